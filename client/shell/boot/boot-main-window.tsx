@@ -7,12 +7,12 @@ import { bootAuth } from "@/client/core/session/boot-auth";
 import { listenForAccountSwitch } from "@/client/core/storage/account-switch";
 import { initTheme } from "@/client/core/theme/theme";
 import { activateAccountFromUrl } from "@/client/shell/accounts/activate-account-from-url";
-import { windowTabs } from "@/client/shell/tabs/late-tabs";
 import { AppRoot } from "./app-root";
 import { followPageLinks } from "./hosts/follow-page-links";
 import { leaveOldVersion } from "./leave-old-version";
 import { mainRouter } from "./main-router";
 import { renderErrorHandlers } from "./render-errors";
+import { windowTabs } from "./window-tabs";
 
 /** Starts the page of the main window and of every popout tab window. */
 export async function bootMainWindow(container: HTMLElement): Promise<void> {

@@ -1,8 +1,12 @@
 import { isDesktopApp } from "@/client/core/device/device";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
+import { windowTabs } from "@/client/shell/boot/window-tabs";
 import "./top-bar.css";
 
-const topBar = lateModule(() => import("./top-bar"));
+const topBar = lateModule(async () => {
+  const [module] = await Promise.all([import("./top-bar"), windowTabs.load()]);
+  return module;
+});
 if (isDesktopApp()) topBar.load().catch(() => {});
 
 /** The top of the desktop client's window. Where a page hides the bar, a strip remains to drag the window by. */

@@ -1,8 +1,6 @@
 import { Outlet } from "@tanstack/react-router";
-import { lateModule, useLateModule } from "@/client/kit/late-module";
-
-/** A browser has tabs of its own: its pages don't carry the code of ours. */
-export const windowTabs = lateModule(() => import("./window-tabs"));
+import { useLateModule } from "@/client/kit/late-module";
+import { windowTabs } from "@/client/shell/boot/window-tabs";
 
 export function LateTabRouteSync() {
   const module = useLateModule(windowTabs);

@@ -1,12 +1,11 @@
 import "@/client/testing/desktop-host";
-import { getDefaultStore } from "jotai";
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { CalendarEvent } from "@/api/types";
 import { clearAccountSwitch } from "@/client/core/storage/account-switch";
 import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
 import { AppLink } from "@/client/kit/basics/app-link";
-import { getActiveTab, loadTabsState, tabsAtom } from "@/client/shell/tabs/store/tab-store";
+import { windowTabs } from "@/client/shell/boot/window-tabs";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
@@ -158,12 +157,9 @@ test("a calendar event opens its canvas, or its settings among the meetings", as
 });
 
 test("tabs open by the menu, and behind the one in view by Ctrl or the middle button", async () => {
-  loadTabsState();
-  const paths = () =>
-    getDefaultStore()
-      .get(tabsAtom)
-      .tabs.map(({ path, title }) => [path, title]);
-  const first = getActiveTab();
+  const { store } = await windowTabs.load();
+  const paths = () => store.getTabs().map(({ path, title }) => [path, title]);
+  const first = store.getActiveTab();
   const { address, router } = await openView(
     <TabLinkInterceptor>
       <MainWindowCommandHandler />
@@ -178,10 +174,10 @@ test("tabs open by the menu, and behind the one in view by Ctrl or the middle bu
   await link.click({ button: "middle" });
   const behind = ["/m/plan", "Plan"];
   expect(paths()).toEqual([["/home", undefined], behind, behind]);
-  expect([address(), getActiveTab()]).toEqual(["/home", first]);
+  expect([address(), store.getActiveTab()]).toEqual(["/home", first]);
 
   desktopHost.tell("new-tab");
-  await expect.poll(() => getActiveTab()).not.toBe(first);
+  await expect.poll(() => store.getActiveTab()).not.toBe(first);
   expect(paths()).toHaveLength(4);
 
   // Whoever is led through the first steps stays on the way.

@@ -8,6 +8,7 @@ import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { useCreateCanvasAndNavigate } from "@/client/library/creation/use-create-canvas-and-navigate";
 import type { AccountLink } from "@/client/shell/accounts/account-link-follower";
+import { windowTabs } from "@/client/shell/boot/window-tabs";
 import { redactAddress } from "@/shared/address/redact-address";
 import type { CanvasTarget } from "@/shared/bridge/channels";
 
@@ -90,8 +91,9 @@ function useNavigationCommands(): AccountLink | null {
 
   useBridgeEvent("new-tab", () => {
     // Loaded with the window, except in a browser, which has tabs of its own.
-    import("@/client/shell/tabs/store/tab-store")
-      .then(({ openNewTab }) => router.navigate({ href: openNewTab().path }))
+    windowTabs
+      .load()
+      .then(({ store }) => router.navigate({ href: store.openNewTab().path }))
       .catch(showErrorToast);
   });
   useBridgeEvent("new-agent", () => void router.navigate({ href: "/agents?create=true" }));

@@ -2,9 +2,12 @@ import "@/client/testing/desktop-host";
 import type { HistoryState } from "@tanstack/react-router";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { appBridge } from "@/client/core/bridge/app-bridge";
 import { beginAccountSwitch, clearAccountSwitch } from "@/client/core/storage/account-switch";
+import * as pageStorage from "@/client/core/storage/page-storage";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
-import { loadTabsState } from "@/client/shell/tabs/store/tab-store";
+import { createTabStore } from "@/client/shell/tabs/store/tab-store";
+import { provideTabs } from "@/client/shell/tabs/store/use-tabs";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
@@ -17,7 +20,7 @@ desktopHost.answer("get-access-token", () => "token");
 beforeEach(() => {
   fakeService();
   localStorage.clear();
-  loadTabsState();
+  provideTabs(createTabStore(pageStorage, appBridge));
 });
 
 function Window() {
@@ -39,7 +42,7 @@ function NamedPage({ title }: { readonly title: string }) {
 async function openWindow(paths: string[], address = "/", state: HistoryState = {}) {
   const tabs = paths.map((path) => ({ id: path, path }));
   localStorage.setItem("tabs-state", JSON.stringify({ tabs, activeTabId: paths[0], userId: "ana" }));
-  loadTabsState();
+  provideTabs(createTabStore(pageStorage, appBridge));
   const view = await openView(<Window />, { user: {}, address, state });
   const shown = () => {
     const titles = page

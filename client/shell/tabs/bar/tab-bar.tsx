@@ -10,8 +10,7 @@ import { OwnedTabs } from "@/client/kit/tabs/owned-tabs";
 import { placeAfterKey } from "@/client/kit/tabs/place-after-key";
 import { useTabDragHandoff } from "@/client/shell/tabs/drag/use-tab-drag-handoff";
 import { useTabWindow } from "@/client/shell/tabs/drag/use-tab-window";
-import { closeTab, getActiveTab, moveTab, openNewTab } from "@/client/shell/tabs/store/tab-store";
-import { useActiveTabId, useIsDraggingTab, useTabs } from "@/client/shell/tabs/store/use-tabs";
+import { useActiveTabId, useIsDraggingTab, useTabStore, useTabs } from "@/client/shell/tabs/store/use-tabs";
 import type { Tab } from "@/shared/bridge/payloads/tabs";
 import { env } from "@/shared/env/page-env";
 import { TabContextMenu } from "./tab-context-menu";
@@ -23,6 +22,7 @@ import { useWidthLock } from "./use-width-lock";
 /** The window's tabs, in the desktop client's top bar. */
 export function TabBar() {
   const tabs = useTabs();
+  const store = useTabStore();
   const activeId = useActiveTabId();
   const busyCanvases = useCanvasesWithLoadingChat();
   const recording = useOngoingRecording();
@@ -51,8 +51,8 @@ export function TabBar() {
 
   const close = (id: string) => {
     const hadFocus = strip.current?.contains(document.activeElement) ?? false;
-    const wasActive = getActiveTab().id === id;
-    const next = closeTab(id);
+    const wasActive = store.getActiveTab().id === id;
+    const next = store.closeTab(id);
     if (!next) return;
     if (wasActive) showTab(next);
     if (hadFocus) document.getElementById(tabElementId(next.id))?.focus({ preventScroll: true });
@@ -64,7 +64,7 @@ export function TabBar() {
     event.preventDefault();
     // With the keys that take a selection along, the tab itself goes there.
     const moved = event.shiftKey && (event.ctrlKey || event.metaKey) ? tabs[place] : undefined;
-    if (moved) return moveTab(moved.id, target);
+    if (moved) return store.moveTab(moved.id, target);
     document.getElementById(tabElementId(tab.id))?.focus();
   };
   /** A mouse has no wheel to the side. */
@@ -125,7 +125,7 @@ export function TabBar() {
         data-new-tab-button=""
         analyticsId="new-tab"
         analyticsCategory="topbar"
-        onClick={() => showTab(openNewTab())}
+        onClick={() => showTab(store.openNewTab())}
       >
         <Icon name="IconPlusLarge" />
       </IconButton>

@@ -6,13 +6,7 @@ import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { toastInfo } from "@/client/kit/feedback/toasts";
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from "@/client/kit/menus/context-menu";
 import { ContextMenuItem, ContextMenuSeparator } from "@/client/kit/menus/context-menu-items";
-import {
-  closeOtherTabs,
-  closeTab,
-  closeTabsToRight,
-  getActiveTab,
-} from "@/client/shell/tabs/store/tab-store";
-import { useTabs } from "@/client/shell/tabs/store/use-tabs";
+import { useTabStore, useTabs } from "@/client/shell/tabs/store/use-tabs";
 import type { Tab } from "@/shared/bridge/payloads/tabs";
 import { env } from "@/shared/env/page-env";
 import { useHasClosedTabs, useReopenClosedTab } from "./use-reopen-closed-tab";
@@ -37,6 +31,7 @@ export function TabContextMenu({ tab, children }: TabContextMenuProps) {
 
 function TabMenuItems({ tab }: Pick<TabContextMenuProps, "tab">) {
   const tabs = useTabs();
+  const store = useTabStore();
   const hasClosedTabs = useHasClosedTabs();
   const reopenClosedTab = useReopenClosedTab();
   const showTab = useShowTab();
@@ -48,10 +43,10 @@ function TabMenuItems({ tab }: Pick<TabContextMenuProps, "tab">) {
     else showErrorToast("The link could not be copied");
   };
   /** Closes tabs, and goes on to the tab that is active then if it is another. */
-  const close = (closeTabs: (id: string) => void) => {
-    const before = getActiveTab();
-    closeTabs(tab.id);
-    const after = getActiveTab();
+  const close = (closeTabs: () => void) => {
+    const before = store.getActiveTab();
+    closeTabs();
+    const after = store.getActiveTab();
     if (after.id !== before.id) showTab(after);
   };
 
@@ -67,7 +62,7 @@ function TabMenuItems({ tab }: Pick<TabContextMenuProps, "tab">) {
         analyticsCategory="tabs"
         keyboardBinding={KEYBOARD_SHORTCUTS.closeTab}
         disabled={isAlone}
-        onClick={() => close(closeTab)}
+        onClick={() => close(() => store.closeTab(tab.id))}
       >
         Close
       </ContextMenuItem>
@@ -77,7 +72,7 @@ function TabMenuItems({ tab }: Pick<TabContextMenuProps, "tab">) {
         analyticsCategory="tabs"
         keyboardBinding={KEYBOARD_SHORTCUTS.closeOtherTabs}
         disabled={isAlone}
-        onClick={() => close(closeOtherTabs)}
+        onClick={() => close(() => store.closeOtherTabs(tab.id))}
       >
         Close others
       </ContextMenuItem>
@@ -85,7 +80,7 @@ function TabMenuItems({ tab }: Pick<TabContextMenuProps, "tab">) {
         analyticsId="close-tabs-to-right"
         analyticsCategory="tabs"
         disabled={tabs.at(-1)?.id === tab.id}
-        onClick={() => close(closeTabsToRight)}
+        onClick={() => close(() => store.closeTabsToRight(tab.id))}
       >
         Close tabs to the right
       </ContextMenuItem>

@@ -1,6 +1,5 @@
 import { appBridge } from "@/client/core/bridge/app-bridge";
-import { reopenClosedTab } from "@/client/shell/tabs/store/tab-store";
-import { useClosedTabs } from "@/client/shell/tabs/store/use-tabs";
+import { useClosedTabs, useTabStore } from "@/client/shell/tabs/store/use-tabs";
 import { useShowTab } from "./use-show-tab";
 
 export function useHasClosedTabs(): boolean {
@@ -9,9 +8,10 @@ export function useHasClosedTabs(): boolean {
 
 /** Brings back what was closed last: tabs of this window or, when there are none, another window. */
 export function useReopenClosedTab(): () => void {
+  const store = useTabStore();
   const showTab = useShowTab();
   return () => {
-    const tab = reopenClosedTab();
+    const tab = store.reopenClosedTab();
     if (tab) showTab(tab);
     else appBridge.send("tab-window:reopen-window");
   };

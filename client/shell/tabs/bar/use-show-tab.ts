@@ -1,5 +1,5 @@
 import { useRouter } from "@tanstack/react-router";
-import { activateTab, getActiveTab } from "@/client/shell/tabs/store/tab-store";
+import { useTabStore } from "@/client/shell/tabs/store/use-tabs";
 import type { Tab } from "@/shared/bridge/payloads/tabs";
 
 /** Leads the window to the page of a tab that the store has made active. */
@@ -10,10 +10,11 @@ export function useShowTab(): (tab: Tab) => void {
 
 /** Makes a tab the active one and shows it. Nothing when it is, or when the window has no such tab. */
 export function useActivateTab(): (id: string | undefined) => void {
+  const tabs = useTabStore();
   const showTab = useShowTab();
   return (id) => {
-    if (id === undefined || id === getActiveTab().id) return;
-    const tab = activateTab(id);
+    if (id === undefined || id === tabs.getActiveTab().id) return;
+    const tab = tabs.activateTab(id);
     if (tab) showTab(tab);
   };
 }

@@ -1,5 +1,5 @@
 import { flushSync } from "react-dom";
-import { moveTab } from "@/client/shell/tabs/store/tab-store";
+import type { TabStore } from "@/client/shell/tabs/store/tab-store";
 import { CardCarrier } from "./card-carrier";
 import { glide } from "./glide";
 import { layoutOf, type StripLayout } from "./strip-layout";
@@ -13,6 +13,7 @@ const SCROLL_STEP_PX = 8;
  * is let go: nothing is drawn anew on the way.
  */
 export class StripDrag {
+  readonly #tabs: TabStore;
   readonly #strip: HTMLElement;
   readonly #card: HTMLElement;
   /** From the card's left edge to the pointer. */
@@ -24,7 +25,8 @@ export class StripDrag {
   #clientX = 0;
   #frame = 0;
 
-  constructor(strip: HTMLElement, card: HTMLElement, grabX: number) {
+  constructor(tabs: TabStore, strip: HTMLElement, card: HTMLElement, grabX: number) {
+    this.#tabs = tabs;
     this.#strip = strip;
     this.#card = card;
     this.#grabX = grabX;
@@ -67,7 +69,7 @@ export class StripDrag {
     if (tabId !== undefined && this.#hasOtherTabs()) this.follow(this.#clientX);
     this.#stopScrolling();
     glide(this.#layout.cards, () => {
-      if (tabId !== undefined) flushSync(() => moveTab(tabId, this.#index));
+      if (tabId !== undefined) flushSync(() => this.#tabs.moveTab(tabId, this.#index));
       this.#clear();
       this.#card.style.zIndex = "";
     });

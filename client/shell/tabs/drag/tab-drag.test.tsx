@@ -1,9 +1,12 @@
 import "@/client/testing/desktop-host";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { appBridge } from "@/client/core/bridge/app-bridge";
+import * as pageStorage from "@/client/core/storage/page-storage";
 import { TabBar } from "@/client/shell/tabs/bar/tab-bar";
 import { TabRouteSync } from "@/client/shell/tabs/bar/tab-route-sync";
-import { closeTab, loadTabsState } from "@/client/shell/tabs/store/tab-store";
+import { createTabStore } from "@/client/shell/tabs/store/tab-store";
+import { provideTabs } from "@/client/shell/tabs/store/use-tabs";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
@@ -23,7 +26,8 @@ beforeEach(() => {
 async function openWindow(...paths: string[]) {
   const tabs = paths.map((path) => ({ id: path, path }));
   localStorage.setItem("tabs-state", JSON.stringify({ tabs, activeTabId: paths[0], userId: "ana" }));
-  loadTabsState();
+  const store = createTabStore(pageStorage, appBridge);
+  provideTabs(store);
   const view = await openView(
     <>
       <TabBar />
@@ -37,7 +41,7 @@ async function openWindow(...paths: string[]) {
     const names = tabs.map((tab) => (tab.ariaSelected === "true" ? "*" : "") + tab.textContent);
     return `${names.join(" ")} at ${view.address()}`;
   };
-  return { shows: (expected: string) => expect.poll(shown).toBe(expected) };
+  return { store, shows: (expected: string) => expect.poll(shown).toBe(expected) };
 }
 
 const tab = (name: string) => page.getByRole("tab", { name });
@@ -61,7 +65,7 @@ test("a tab goes where it is dragged along the strip, or moved by keys", async (
 });
 
 test("Escape puts a dragged tab back, and a tab closed meanwhile leaves no gap", async () => {
-  const { shows } = await openWindow("/library", "/meetings", "/folders", "/skills");
+  const { store, shows } = await openWindow("/library", "/meetings", "/folders", "/skills");
   const cards = () => [...document.querySelectorAll<HTMLElement>("[data-tab-id]")];
   const point = (type: string, card: HTMLElement | undefined, place: number) => {
     const { left = 0, top = 0, width = 0 } = card?.getBoundingClientRect() ?? {};
@@ -87,13 +91,13 @@ test("Escape puts a dragged tab back, and a tab closed meanwhile leaves no gap",
   await shows("*Library Meetings Folders Skills at /library");
 
   dragFirst(2.1);
-  closeTab("/meetings");
+  store.closeTab("/meetings");
   await expect.poll(() => cards().length).toBe(3);
   point("pointerup", cards()[0], 0);
   await shows("Folders Skills *Library at /library");
 
   dragFirst(1.1);
-  closeTab("/folders");
+  store.closeTab("/folders");
   await expect.poll(() => cards().length).toBe(2);
   await expect.poll(areInPlace).toBe(true);
 });

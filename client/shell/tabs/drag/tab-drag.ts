@@ -1,12 +1,6 @@
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import {
-  detachTab,
-  getActiveTab,
-  getTabs,
-  insertTab,
-  openTabWindow,
-} from "@/client/shell/tabs/store/tab-store";
+import type { TabStore } from "@/client/shell/tabs/store/tab-store";
 import type { DraggedTab, GrabOffset, Tab } from "@/shared/bridge/payloads/tabs";
 import { showTabDragGhost } from "./show-tab-drag-ghost";
 import { StripDrag } from "./strip-drag";
@@ -15,6 +9,7 @@ import { StripDrag } from "./strip-drag";
 const TAB_TEAR_OFF_DISTANCE = 40;
 
 interface TabDragOptions {
+  readonly tabs: TabStore;
   readonly tab: Tab;
   readonly card: HTMLElement;
   /** The strip with its tabs. */
@@ -41,11 +36,11 @@ export class TabDrag {
   #asked: PointerEvent | undefined;
 
   constructor(options: TabDragOptions) {
-    const { card, strip, press } = options;
+    const { tabs, card, strip, press } = options;
     const { left, top } = card.getBoundingClientRect();
     this.#options = options;
     this.#grabOffset = { grabOffsetX: press.clientX - left, grabOffsetY: press.clientY - top };
-    this.#inStrip = new StripDrag(strip, card, press.clientX - left);
+    this.#inStrip = new StripDrag(tabs, strip, card, press.clientX - left);
   }
 
   onTabDragMove(pointer: PointerEvent): void {
@@ -66,7 +61,7 @@ export class TabDrag {
   }
 
   #update(pointer: PointerEvent): void {
-    if (this.#isOver || getTabs().length < 2) return;
+    if (this.#isOver || this.#options.tabs.getTabs().length < 2) return;
     const isTornOff = this.#isTornOff
       ? this.#hasTarget || !isInside(this.#options.strip.parentElement, pointer)
       : Math.abs(pointer.clientY - this.#options.press.clientY) > TAB_TEAR_OFF_DISTANCE;
@@ -117,20 +112,20 @@ export class TabDrag {
     const answer = await appBridge.invoke("tab-drag:drop", this.#at(pointer)).catch(() => undefined);
     appBridge.send("tab-drag:ghost-dismiss");
 
-    const { showTab } = this.#options;
+    const { tabs, showTab } = this.#options;
     const tab = this.#tab();
-    const place = getTabs().indexOf(tab);
-    const wasActive = getActiveTab().id === tab.id;
-    const next = detachTab(tab.id);
+    const place = tabs.getTabs().indexOf(tab);
+    const wasActive = tabs.getActiveTab().id === tab.id;
+    const next = tabs.detachTab(tab.id);
     if (!next) return;
     showTab(next);
     if (answer?.outcome === "transferred") return;
 
     try {
-      await openTabWindow(tab, this.#grabOffset);
+      await tabs.openTabWindow(tab, this.#grabOffset);
     } catch (error) {
       appBridge.logger.warn("No window opened for a tab", { error });
-      const back = insertTab(tab, place, { activate: wasActive });
+      const back = tabs.insertTab(tab, place, { activate: wasActive });
       if (back && wasActive) showTab(back);
       showErrorToast("The tab could not be moved to a new window");
     }
@@ -142,8 +137,8 @@ export class TabDrag {
 
   /** As it is now: its page may have gone on meanwhile. */
   #tab(): Tab {
-    const { tab } = this.#options;
-    return getTabs().find(({ id }) => id === tab.id) ?? tab;
+    const { tabs, tab } = this.#options;
+    return tabs.getTabs().find(({ id }) => id === tab.id) ?? tab;
   }
 }
 

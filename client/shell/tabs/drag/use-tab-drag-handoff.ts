@@ -2,15 +2,7 @@ import { type RefObject, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
 import { useShowTab } from "@/client/shell/tabs/bar/use-show-tab";
-import {
-  commitPreviewTab,
-  getPreviewTabId,
-  getTabs,
-  insertTab,
-  moveTab,
-  removeTab,
-  setPreviewTabId,
-} from "@/client/shell/tabs/store/tab-store";
+import { useTabStore } from "@/client/shell/tabs/store/use-tabs";
 import type { Tab } from "@/shared/bridge/payloads/tabs";
 import { glide } from "./glide";
 import { layoutOf } from "./strip-layout";
@@ -23,19 +15,20 @@ interface PlacedTab {
 
 /** Takes in the tabs that are dragged here from other windows. Answers the one that the pointer still holds. */
 export function useTabDragHandoff(dragAreaRef: RefObject<HTMLElement | null>): string | undefined {
+  const tabs = useTabStore();
   const showTab = useShowTab();
   const [handoffTabId, setHandoffTabId] = useState<string>();
   /** The release may be heard here before the host says that the tab was dropped here. */
   const removedPreview = useRef<PlacedTab>(undefined);
 
   const endHandoff = () => {
-    const previewId = getPreviewTabId();
+    const previewId = tabs.getPreviewTabId();
     if (previewId !== null) {
-      const index = getTabs().findIndex(({ id }) => id === previewId);
-      const tab = getTabs()[index];
+      const index = tabs.getTabs().findIndex(({ id }) => id === previewId);
+      const tab = tabs.getTabs()[index];
       removedPreview.current = tab && { tab, index };
-      removeTab(previewId);
-      setPreviewTabId(null);
+      tabs.removeTab(previewId);
+      tabs.setPreviewTabId(null);
     }
     const strip = dragAreaRef.current;
     if (strip && handoffTabId) glide(layoutOf(strip).cards, () => drawAt(strip, handoffTabId, 0));
@@ -44,32 +37,33 @@ export function useTabDragHandoff(dragAreaRef: RefObject<HTMLElement | null>): s
 
   useBridgeEvent("tab-drag:insert", ({ tab, localX, withHandoff, isPreview }) => {
     removedPreview.current = undefined;
-    const index = dragAreaRef.current ? placeAt(dragAreaRef.current, localX).index : getTabs().length;
-    const inserted = insertTab(tab, index, { activate: !isPreview, persist: !isPreview });
+    const index = dragAreaRef.current ? placeAt(dragAreaRef.current, localX).index : tabs.getTabs().length;
+    const inserted = tabs.insertTab(tab, index, { activate: !isPreview, persist: !isPreview });
     if (!inserted) return;
-    if (isPreview) setPreviewTabId(inserted.id);
+    if (isPreview) tabs.setPreviewTabId(inserted.id);
     else showTab(inserted);
     if (withHandoff) setHandoffTabId(inserted.id);
   });
   useBridgeEvent("tab-drag:handoff-move", ({ localX }) => {
     const strip = dragAreaRef.current;
-    if (!strip || !handoffTabId || !getTabs().some(({ id }) => id === handoffTabId)) return;
+    if (!strip || !handoffTabId || !tabs.getTabs().some(({ id }) => id === handoffTabId)) return;
     const { index, start, left } = placeAt(strip, localX, handoffTabId);
-    const move = () => moveTab(handoffTabId, index, { persist: handoffTabId !== getPreviewTabId() });
-    if (getTabs()[index]?.id !== handoffTabId) {
+    const move = () =>
+      tabs.moveTab(handoffTabId, index, { persist: handoffTabId !== tabs.getPreviewTabId() });
+    if (tabs.getTabs()[index]?.id !== handoffTabId) {
       const others = layoutOf(strip).cards.filter(({ dataset }) => dataset.tabId !== handoffTabId);
       glide(others, () => flushSync(move));
     }
-    drawAt(strip, handoffTabId, left - start, index === getTabs().length - 1);
+    drawAt(strip, handoffTabId, left - start, index === tabs.getTabs().length - 1);
   });
   useBridgeEvent("tab-drag:handoff-end", () => {
-    const previewId = getPreviewTabId();
+    const previewId = tabs.getPreviewTabId();
     const removed = removedPreview.current;
     removedPreview.current = undefined;
     const dropped =
       previewId === null
-        ? removed && insertTab(removed.tab, removed.index, { activate: true })
-        : commitPreviewTab(previewId);
+        ? removed && tabs.insertTab(removed.tab, removed.index, { activate: true })
+        : tabs.commitPreviewTab(previewId);
     if (dropped) showTab(dropped);
     endHandoff();
   });

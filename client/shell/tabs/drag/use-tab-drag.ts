@@ -2,7 +2,7 @@ import { type PointerEvent, type RefObject, useEffect, useRef } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { useShowTab } from "@/client/shell/tabs/bar/use-show-tab";
-import { setIsDraggingTab } from "@/client/shell/tabs/store/tab-store";
+import { useTabStore } from "@/client/shell/tabs/store/use-tabs";
 import type { Tab } from "@/shared/bridge/payloads/tabs";
 import { followDrag } from "./follow-drag";
 import { TabDrag } from "./tab-drag";
@@ -23,6 +23,7 @@ export interface TabDragProps {
  * another window or gets its own. The window's only tab takes the window along.
  */
 export function useTabDrag({ tab, dragAreaRef, onTearOffChange }: TabDragProps, isAlone: boolean) {
+  const tabs = useTabStore();
   const showTab = useShowTab();
   const breakOff = useRef<() => void>(undefined);
   // biome-ignore lint/correctness/useExhaustiveDependencies: with a second tab the window isn't dragged by this one.
@@ -39,12 +40,12 @@ export function useTabDrag({ tab, dragAreaRef, onTearOffChange }: TabDragProps, 
       start: () => {
         const strip = dragAreaRef.current;
         if (!strip) return;
-        drag = new TabDrag({ tab, card, strip, press, onTearOffChange, showTab });
-        setIsDraggingTab(true);
+        drag = new TabDrag({ tabs, tab, card, strip, press, onTearOffChange, showTab });
+        tabs.setIsDraggingTab(true);
       },
       move: (pointer) => drag?.onTabDragMove(pointer),
       end: (pointer) => {
-        setIsDraggingTab(false);
+        tabs.setIsDraggingTab(false);
         void drag?.end(pointer);
       },
     });

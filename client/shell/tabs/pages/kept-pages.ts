@@ -4,7 +4,7 @@ import { onSessionChange } from "@/client/core/session/session-change";
 import { afterPaint } from "@/client/core/ui/after-paint";
 import type { PageView } from "@/client/core/ui/page-view";
 import { pagePath } from "@/client/shell/tabs/page-path";
-import { tabsAtom } from "@/client/shell/tabs/store/tab-store";
+import type { TabStore } from "@/client/shell/tabs/store/tab-store";
 import { createTabRouter, type Source, type TabRouter } from "./tab-router";
 
 /** More pages would cost more memory than the way back to an old one is worth. */
@@ -29,6 +29,7 @@ export interface ShownPages {
 /** The pages of the tabs that were looked at. One is in view, the others wait as they were left. */
 export class KeptPages {
   readonly #router: RegisteredRouter;
+  readonly #tabs: TabStore;
   readonly #listeners = new Set<() => void>();
   /** The pages by their tabs' ids, the one seen last at the end. */
   readonly #pages = new Map<string, KeptPage>();
@@ -37,9 +38,10 @@ export class KeptPages {
   #callOffWaking = () => {};
   #newestKey = 0;
 
-  constructor(router: RegisteredRouter) {
+  constructor(router: RegisteredRouter, tabs: TabStore) {
     this.#router = router;
-    this.#shownTabId = activeTabId();
+    this.#tabs = tabs;
+    this.#shownTabId = tabs.getActiveTab().id;
     const shown = this.#open(this.#shownTabId);
     this.#snapshot = { pages: [shown], shown, awake: shown };
   }
@@ -54,7 +56,7 @@ export class KeptPages {
   /** Follows tabs and router until it is told to end. */
   readonly start = (): (() => void) => {
     const ends = [
-      getDefaultStore().sub(tabsAtom, this.#followTabs),
+      getDefaultStore().sub(this.#tabs.tabsAtom, this.#followTabs),
       this.#router.subscribe("onResolved", this.#followRouter),
       this.#followMatches(),
       onSessionChange(this.#dropWaiting),
@@ -67,9 +69,9 @@ export class KeptPages {
   };
 
   readonly #followTabs = (): void => {
-    const { tabs } = getDefaultStore().get(tabsAtom);
+    const tabs = this.#tabs.getTabs();
     const isOpen = (tabId: string) => tabs.some(({ id }) => id === tabId);
-    const active = activeTabId();
+    const active = this.#tabs.getActiveTab().id;
     const shown = this.#snapshot.shown;
     if (active !== this.#shownTabId) {
       if (this.#pages.has(active)) {
@@ -92,7 +94,7 @@ export class KeptPages {
   };
 
   readonly #followRouter = (): void => {
-    const active = activeTabId();
+    const active = this.#tabs.getActiveTab().id;
     if (active !== this.#shownTabId) {
       this.#open(active);
       this.#show(active);
@@ -118,7 +120,7 @@ export class KeptPages {
     const { unsubscribe } = matches.subscribe(() => {
       const isOfLocation =
         pagePath(matches.get().at(-1)?.pathname) === pagePath(router.latestLocation.pathname);
-      if (activeTabId() !== this.#shownTabId && isOfLocation) this.#followRouter();
+      if (this.#tabs.getActiveTab().id !== this.#shownTabId && isOfLocation) this.#followRouter();
     });
     return unsubscribe;
   }
@@ -194,8 +196,4 @@ export class KeptPages {
     this.#snapshot = next;
     for (const listener of this.#listeners) listener();
   }
-}
-
-function activeTabId(): string {
-  return getDefaultStore().get(tabsAtom).activeTabId;
 }

@@ -3,11 +3,14 @@ import { useParams } from "@tanstack/react-router";
 import { useEffect } from "react";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { appBridge } from "@/client/core/bridge/app-bridge";
 import { announceSessionChange } from "@/client/core/session/session-change";
+import * as pageStorage from "@/client/core/storage/page-storage";
 import { useLastingEffect } from "@/client/core/ui/page-view";
 import { TabBar } from "@/client/shell/tabs/bar/tab-bar";
 import { TabRouteSync } from "@/client/shell/tabs/bar/tab-route-sync";
-import { loadTabsState } from "@/client/shell/tabs/store/tab-store";
+import { createTabStore } from "@/client/shell/tabs/store/tab-store";
+import { provideTabs } from "@/client/shell/tabs/store/use-tabs";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
@@ -42,7 +45,7 @@ function PersonPage() {
 async function openTabs(...ids: string[]) {
   const tabs = ids.map((id) => ({ id, path: `/users/${id}`, title: id }));
   localStorage.setItem("tabs-state", JSON.stringify({ tabs, activeTabId: ids[0], userId: "ana" }));
-  loadTabsState();
+  provideTabs(createTabStore(pageStorage, appBridge));
   return openView(
     <>
       <TabRouteSync />

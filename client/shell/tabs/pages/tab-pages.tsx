@@ -10,6 +10,7 @@ import {
   useState,
 } from "react";
 import { PageViewContext } from "@/client/core/ui/page-view";
+import { useTabStore } from "@/client/shell/tabs/store/use-tabs";
 import { type KeptPage, KeptPages } from "./kept-pages";
 
 /** A page keeps its layout, so that it is back at once, but isn't drawn and can't be reached. */
@@ -18,7 +19,8 @@ const OUT_OF_SIGHT: CSSProperties = { contentVisibility: "hidden", zIndex: -1 };
 /** The page of the active tab. Those of other tabs wait out of sight, so that a switch back shows them as they were. */
 export function TabPages() {
   const router = useRouter();
-  const [kept] = useState(() => new KeptPages(router));
+  const tabs = useTabStore();
+  const [kept] = useState(() => new KeptPages(router, tabs));
   const [{ pages, awake }, setSnapshot] = useState(kept.snapshot);
   const [shown, setShown] = useState(awake);
   useLayoutEffect(() => {

@@ -1,10 +1,19 @@
 import "@/client/testing/desktop-host";
 import { beforeEach, expect, test } from "vitest";
+import { appBridge } from "@/client/core/bridge/app-bridge";
 import { clearPersistedUser } from "@/client/core/session/user-identity";
+import * as pageStorage from "@/client/core/storage/page-storage";
 import type { StoredTabs } from "./stored-tabs";
-import * as tabs from "./tab-store";
+import { createTabStore, type TabStore } from "./tab-store";
 
 const KEY = "tabs-state";
+
+let tabs: TabStore;
+
+/** The window as it comes back after a restart. */
+function openWindow(): void {
+  tabs = createTabStore(pageStorage, appBridge);
+}
 
 function stored(key = KEY): StoredTabs {
   return JSON.parse(localStorage.getItem(key) ?? "null");
@@ -12,7 +21,7 @@ function stored(key = KEY): StoredTabs {
 
 beforeEach(() => {
   localStorage.clear();
-  tabs.loadTabsState();
+  openWindow();
 });
 
 test("each person finds their own tabs again after a restart, without what they had closed", () => {
@@ -26,7 +35,7 @@ test("each person finds their own tabs again after a restart, without what they 
   expect(tabs.getActiveTab().path).toBe("/home");
   tabs.setTabPath(tabs.getActiveTab().id, "/meetings");
 
-  tabs.loadTabsState();
+  openWindow();
   expect(tabs.getActiveTab().path).toBe("/meetings");
   expect(tabs.switchTabsUser("ana")).toBe(true);
   expect(tabs.activateTab(notes.id)).toEqual({ id: notes.id, path: "/m/notes", title: "Notes" });

@@ -1,8 +1,7 @@
 import { atom, getDefaultStore } from "jotai";
-import { appBridge } from "@/client/core/bridge/app-bridge";
-import { provideWindowTabs } from "@/client/core/navigation/window-tabs";
 import { onSessionChange } from "@/client/core/session/session-change";
-import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
+import type * as pageStorage from "@/client/core/storage/page-storage";
+import type { AppBridge } from "@/shared/bridge/bridge";
 import type { GrabOffset, Tab, TabsState } from "@/shared/bridge/payloads/tabs";
 import { createId } from "@/shared/identifiers";
 import { readTab, readTabSets, readTabsState, type TabSets, writeTabSets } from "./stored-tabs";
@@ -20,330 +19,350 @@ import {
   withTabsReopened,
 } from "./tabs-state";
 
-// The tabs of this window. Whoever makes another tab active leads the router to its path afterwards; the route sync
-// writes every further address of the router into the active tab.
-
-/** Each window writes a key of its own, so that none overwrites another's tabs. */
-const STORAGE_KEY = storageKey(appBridge.popoutWindowId);
 const UNTITLED = "New Tab";
+
+type TabStorage = Pick<typeof pageStorage, "getStorageItem" | "setStorageItem">;
+type TabBridge = Pick<AppBridge, "popoutWindowId" | "invoke">;
 
 interface ChangeOptions {
   /** False for what may not last, such as the preview of a tab that is still being dragged. */
   readonly persist?: boolean;
 }
 
-const store = getDefaultStore();
-let sets: TabSets;
-let previewTabId: string | null = null;
-/** How many tabs stand behind the active one that were opened from it. */
-let openedBehind = 0;
-/** What pages called themselves, by path. */
-const titles = new Map<string, string>();
-
-export const tabsAtom = atom<TabsState>(defaultTabs());
-export const tabHistoriesAtom = atom<ReadonlyMap<string, TabHistory>>(new Map());
-export const isDraggingTabAtom = atom(false);
-
-loadTabsState();
-provideWindowTabs({
-  openInBackground: (path, title) => void openTabInBackground(path, titleOf(path, title)),
-  openInNewWindow: (path, title) => openTabWindow(createTab(path, titleOf(path, title))),
-});
-
-// What a person closed, and where they were, is nobody else's to reopen. The open tabs wait for their return.
-onSessionChange(() => {
-  const forget = (state: TabsState): TabsState => ({ ...state, closedTabs: [] });
-  sets = {
-    ...sets,
-    byUserId: new Map([...sets.byUserId].map(([userId, state]) => [userId, forget(state)])),
-    unowned: sets.unowned && forget(sets.unowned),
-  };
-  titles.clear();
-  store.set(tabHistoriesAtom, new Map());
-  change(forget(current()));
-});
-
-/** Begins as a window that has just opened, with what is stored for it. */
-export function loadTabsState(): void {
-  const stored = readTabSets(getStorageItem({ key: STORAGE_KEY }));
-  const owned = stored.activeUserId === null ? undefined : stored.byUserId.get(stored.activeUserId);
-  // Without tabs of the person who used the window last, what it shows belongs to nobody.
-  sets = owned ? stored : { ...stored, activeUserId: null };
-  previewTabId = null;
-  store.set(tabHistoriesAtom, new Map());
-  store.set(tabsAtom, owned ?? stored.unowned ?? defaultTabs());
-}
-
-export function getTabs(): readonly Tab[] {
-  return current().tabs;
-}
-
-export function getActiveTab(): Tab {
-  return activeTabOf(current());
-}
-
-export function openNewTab(): Tab {
-  const added = withTab(current(), createTab(), current().tabs.length);
-  change({ ...added.state, activeTabId: added.tab.id });
-  return added.tab;
-}
-
-/** The new tab stands behind the active one and those opened from it before. */
-export function openTabInBackground(path: string, title?: string): Tab {
-  const place = current().tabs.indexOf(getActiveTab()) + 1 + openedBehind;
-  const added = withTab(current(), createTab(path, title), place);
-  change(added.state);
-  openedBehind += 1;
-  return added.tab;
-}
-
-/** What the page of a path called itself when it was last seen. */
-export function getTabTitle(path: string): string {
-  return titles.get(path) ?? current().tabs.find((tab) => tab.path === path)?.title ?? UNTITLED;
-}
-
-/** Nothing for an id that names no tab. */
-export function activateTab(id: string): Tab | undefined {
-  const tab = findTab(current(), id);
-  if (tab && id !== current().activeTabId) change({ ...current(), activeTabId: id });
-  return tab;
-}
-
-/** The active tab afterwards. False when the tab is the window's only one, or none of its. */
-export function closeTab(id: string): Tab | false {
-  const next = withTabsClosed(current(), (tab) => tab.id === id);
-  if (next === current()) return false;
-  change(next);
-  return getActiveTab();
-}
-
-export function closeOtherTabs(id: string): void {
-  if (findTab(current(), id)) change(withTabsClosed(current(), (tab) => tab.id !== id));
-}
-
-export function closeTabsToRight(id: string): void {
-  const { tabs } = current();
-  const place = tabs.findIndex((tab) => tab.id === id);
-  const right = new Set(place < 0 ? [] : tabs.slice(place + 1));
-  change(withTabsClosed(current(), (tab) => right.has(tab)));
-}
-
-/** The tab that it made active, if one of those that came back was shown when they were closed. */
-export function reopenClosedTab(): Tab | undefined {
-  const { state, tab } = withTabsReopened(current());
-  change(state);
-  return tab;
-}
-
-export function reorderTabs(order: readonly Tab[]): void {
-  change(withTabOrder(current(), order));
-}
-
-export function moveTab(id: string, index: number, options?: ChangeOptions): void {
-  change(withTabMoved(current(), id, index), options);
-}
-
 interface InsertOptions extends ChangeOptions {
   readonly activate?: boolean;
 }
 
-/** Takes in a tab of another window; nothing if it can't be shown. The window may have to give it another id. */
-export function insertTab(
-  tab: Tab,
-  index: number,
-  { activate = false, ...options }: InsertOptions = {},
-): Tab | undefined {
-  const usable = readTab(tab);
-  if (!usable) return undefined;
-  const inserted = withTab(current(), usable, index);
-  change(activate ? { ...inserted.state, activeTabId: inserted.tab.id } : inserted.state, options);
-  return inserted.tab;
+/** The tabs of a window that has just opened, with what is stored for it. They last as long as the window does. */
+export function createTabStore(storage: TabStorage, bridge: TabBridge): TabStore {
+  const tabs = new TabStore(storage, bridge);
+  onSessionChange(() => tabs.forgetPast());
+  return tabs;
 }
 
-/** Nobody is offered it again, unlike a closed one. The window's only tab stays. */
-export function removeTab(id: string): void {
-  change(
-    withoutTabs(current(), (tab) => tab.id === id),
-    { persist: id !== previewTabId },
-  );
-}
+/**
+ * The tabs of this window. Whoever makes another tab active leads the router to its path afterwards; the route sync
+ * writes every further address of the router into the active tab.
+ */
+export class TabStore {
+  readonly tabsAtom = atom<TabsState>(defaultTabs());
+  readonly historiesAtom = atom<ReadonlyMap<string, TabHistory>>(new Map());
+  readonly isDraggingAtom = atom(false);
 
-/** The tab that a drag from another window holds over this one. It isn't stored before it is dropped here. */
-export function setPreviewTabId(id: string | null): void {
-  previewTabId = id;
-}
+  readonly #atoms = getDefaultStore();
+  readonly #storage: TabStorage;
+  readonly #bridge: TabBridge;
+  /** Each window writes a key of its own, so that none overwrites another's tabs. */
+  readonly #key: string;
+  #sets: TabSets;
+  #previewTabId: string | null = null;
+  /** How many tabs stand behind the active one that were opened from it. */
+  #openedBehind = 0;
+  /** What pages called themselves, by path. */
+  readonly #titles = new Map<string, string>();
 
-export function getPreviewTabId(): string | null {
-  return previewTabId;
-}
-
-export function commitPreviewTab(id: string): Tab | undefined {
-  previewTabId = null;
-  const tab = findTab(current(), id);
-  if (!tab) return undefined;
-  change({ ...current(), activeTabId: id });
-  return tab;
-}
-
-export function adoptTab(tab: Tab): Tab | undefined {
-  return insertTab(tab, current().tabs.length, { activate: true });
-}
-
-/** Takes over the tabs of a window that is gone; nothing when none of them can be shown. */
-export function adoptTabs(state: TabsState): Tab | undefined {
-  const usable = readTabsState(state);
-  if (!usable) return undefined;
-  store.set(tabHistoriesAtom, new Map());
-  change(usable);
-  return getActiveTab();
-}
-
-export function resetTabs(): void {
-  store.set(tabHistoriesAtom, new Map());
-  change(defaultTabs());
-}
-
-/** Lets a tab leave for another window. Answers the active tab afterwards; nothing when it has to stay. */
-export function detachTab(id: string): Tab | undefined {
-  const next = withoutTabs(current(), (tab) => tab.id === id);
-  if (next === current()) return undefined;
-  change(next);
-  return getActiveTab();
-}
-
-/** Readies a popout window in which nothing but this tab stands. Answers the window's id. */
-export function seedTabWindow(tab: Tab): string {
-  const windowId = createId("window");
-  const state = { tabs: [tab], activeTabId: tab.id, closedTabs: [] };
-  const seed = withState({ byUserId: new Map(), unowned: undefined, activeUserId: sets.activeUserId }, state);
-  setStorageItem({ key: storageKey(windowId), value: writeTabSets(seed) });
-  return windowId;
-}
-
-/** Opens a window in which nothing but this tab stands, under the pointer as it was held. Rejects when none opens. */
-export async function openTabWindow(
-  tab: Tab,
-  grabOffset: GrabOffset = { grabOffsetX: 0, grabOffsetY: 0 },
-): Promise<void> {
-  const windowId = seedTabWindow(tab);
-  try {
-    const payload = { tab, windowId, ...grabOffset };
-    const opened = await appBridge.invoke("tab-window:open-window-for-tab", payload);
-    if (opened?.reused) dropTabWindowSeed(windowId);
-  } catch (error) {
-    dropTabWindowSeed(windowId);
-    throw error;
+  constructor(storage: TabStorage, bridge: TabBridge) {
+    this.#storage = storage;
+    this.#bridge = bridge;
+    this.#key = storageKey(bridge.popoutWindowId);
+    const stored = readTabSets(storage.getStorageItem({ key: this.#key }));
+    const owned = stored.activeUserId === null ? undefined : stored.byUserId.get(stored.activeUserId);
+    // Without tabs of the person who used the window last, what it shows belongs to nobody.
+    this.#sets = owned ? stored : { ...stored, activeUserId: null };
+    this.#atoms.set(this.tabsAtom, owned ?? stored.unowned ?? defaultTabs());
   }
-}
 
-/** Forgets the tabs of a popout window that didn't open, or that is gone for good. */
-export function dropTabWindowSeed(windowId: string): void {
-  setStorageItem({ key: storageKey(windowId), value: null });
-}
+  getTabs(): readonly Tab[] {
+    return this.#current().tabs;
+  }
 
-export function setIsDraggingTab(isDragging: boolean): void {
-  store.set(isDraggingTabAtom, isDragging);
-}
+  getActiveTab(): Tab {
+    return activeTabOf(this.#current());
+  }
 
-/** The title of the page before goes with it. */
-export function setTabPath(id: string, href: string): void {
-  const tab = findTab(current(), id);
-  if (!tab || tab.path === href) return;
-  const isSamePage = pageOf(tab.path) === pageOf(href);
-  const title = titles.get(href) ?? (isSamePage ? tab.title : undefined);
-  replaceTab({ id, path: href, ...(title && { title }) });
-}
+  openNewTab(): Tab {
+    const added = withTab(this.#current(), createTab(), this.#current().tabs.length);
+    this.#change({ ...added.state, activeTabId: added.tab.id });
+    return added.tab;
+  }
 
-/** Titles reach the storage with the next change: a page that loads names its tab anew. */
-export function setTabTitle(id: string, title: string): void {
-  const tab = findTab(current(), id);
-  if (!tab) return;
-  titles.set(tab.path, title);
-  if (tab.title !== title) replaceTab({ ...tab, title }, { persist: false });
-}
+  /** The new tab stands behind the active one and those opened from it before. */
+  openTabInBackground(path: string, linkTitle?: string): Tab {
+    const place = this.#current().tabs.indexOf(this.getActiveTab()) + 1 + this.#openedBehind;
+    const added = withTab(this.#current(), this.#tabOf(path, linkTitle), place);
+    this.#change(added.state);
+    this.#openedBehind += 1;
+    return added.tab;
+  }
 
-export function pushTabHistory(id: string, href: string): void {
-  setHistory(id, pushHref(historyOf(id), href));
-}
+  /** What the page of a path called itself when it was last seen. */
+  getTabTitle(path: string): string {
+    return this.#titles.get(path) ?? this.#current().tabs.find((tab) => tab.path === path)?.title ?? UNTITLED;
+  }
 
-export function replaceTabHistory(id: string, href: string): void {
-  setHistory(id, replaceHref(historyOf(id), href));
-}
+  /** Nothing for an id that names no tab. */
+  activateTab(id: string): Tab | undefined {
+    const tab = findTab(this.#current(), id);
+    if (tab && id !== this.#current().activeTabId) this.#change({ ...this.#current(), activeTabId: id });
+    return tab;
+  }
 
-/** The address to show; nothing when the tab has shown none before. */
-export function goBackInTab(id: string): string | undefined {
-  return goInTab(id, -1);
-}
+  /** The active tab afterwards. False when the tab is the window's only one, or none of its. */
+  closeTab(id: string): Tab | false {
+    const next = withTabsClosed(this.#current(), (tab) => tab.id === id);
+    if (next === this.#current()) return false;
+    this.#change(next);
+    return this.getActiveTab();
+  }
 
-export function goForwardInTab(id: string): string | undefined {
-  return goInTab(id, 1);
-}
+  closeOtherTabs(id: string): void {
+    if (findTab(this.#current(), id)) this.#change(withTabsClosed(this.#current(), (tab) => tab.id !== id));
+  }
 
-/** Shows the tabs of the person who has signed in. Answers whether they had any, which the router then goes back to. */
-export function switchTabsUser(userId: string): boolean {
-  if (sets.activeUserId === userId) return true;
-  // Tabs that were opened before anybody was known are the first comer's.
-  const unowned = sets.activeUserId === null && sets.unowned ? current() : undefined;
-  const known = sets.byUserId.get(userId) ?? unowned;
-  if (sets.activeUserId !== null) sets = withState(sets, current());
-  else if (known === unowned) sets = { ...sets, unowned: undefined };
-  sets = { ...sets, activeUserId: userId };
-  previewTabId = null;
-  store.set(tabHistoriesAtom, new Map());
-  change(known ?? defaultTabs());
-  return known !== undefined;
-}
+  closeTabsToRight(id: string): void {
+    const { tabs } = this.#current();
+    const place = tabs.findIndex((tab) => tab.id === id);
+    const right = new Set(place < 0 ? [] : tabs.slice(place + 1));
+    this.#change(withTabsClosed(this.#current(), (tab) => right.has(tab)));
+  }
 
-/** The page's own name where it is known, else the one that a link to it gives. */
-function titleOf(path: string, title: string | undefined): string | undefined {
-  const known = getTabTitle(path);
-  return known === UNTITLED ? title : known;
-}
+  /** The tab that it made active, if one of those that came back was shown when they were closed. */
+  reopenClosedTab(): Tab | undefined {
+    const { state, tab } = withTabsReopened(this.#current());
+    this.#change(state);
+    return tab;
+  }
 
-function current(): TabsState {
-  return store.get(tabsAtom);
-}
+  reorderTabs(order: readonly Tab[]): void {
+    this.#change(withTabOrder(this.#current(), order));
+  }
 
-function change(next: TabsState, { persist = true }: ChangeOptions = {}): void {
-  const before = current();
-  if (next === before) return;
-  if (next.activeTabId !== before.activeTabId) openedBehind = 0;
-  store.set(tabsAtom, next);
-  if (persist)
-    setStorageItem({ key: STORAGE_KEY, value: writeTabSets(withState(sets, withoutPreview(next))) });
-}
+  moveTab(id: string, index: number, options?: ChangeOptions): void {
+    this.#change(withTabMoved(this.#current(), id, index), options);
+  }
 
-function replaceTab(tab: Tab, options?: ChangeOptions): void {
-  const { tabs } = current();
-  change({ ...current(), tabs: tabs.map((known) => (known.id === tab.id ? tab : known)) }, options);
-}
+  /** Takes in a tab of another window; nothing if it can't be shown. The window may have to give it another id. */
+  insertTab(tab: Tab, index: number, { activate = false, ...options }: InsertOptions = {}): Tab | undefined {
+    const usable = readTab(tab);
+    if (!usable) return undefined;
+    const inserted = withTab(this.#current(), usable, index);
+    this.#change(activate ? { ...inserted.state, activeTabId: inserted.tab.id } : inserted.state, options);
+    return inserted.tab;
+  }
 
-/** A tab that hasn't been shown yet begins with its own path. */
-function historyOf(id: string): TabHistory | undefined {
-  const path = findTab(current(), id)?.path;
-  return store.get(tabHistoriesAtom).get(id) ?? (path === undefined ? undefined : pushHref(undefined, path));
-}
+  /** Nobody is offered it again, unlike a closed one. The window's only tab stays. */
+  removeTab(id: string): void {
+    this.#change(
+      withoutTabs(this.#current(), (tab) => tab.id === id),
+      { persist: id !== this.#previewTabId },
+    );
+  }
 
-function setHistory(id: string, history: TabHistory): void {
-  const histories = store.get(tabHistoriesAtom);
-  if (histories.get(id) === history || !findTab(current(), id)) return;
-  store.set(tabHistoriesAtom, new Map(histories).set(id, history));
-}
+  /** The tab that a drag from another window holds over this one. It isn't stored before it is dropped here. */
+  setPreviewTabId(id: string | null): void {
+    this.#previewTabId = id;
+  }
 
-function goInTab(id: string, step: -1 | 1): string | undefined {
-  const history = stepTo(store.get(tabHistoriesAtom).get(id), step);
-  if (!history) return undefined;
-  setHistory(id, history);
-  return currentHref(history);
+  getPreviewTabId(): string | null {
+    return this.#previewTabId;
+  }
+
+  commitPreviewTab(id: string): Tab | undefined {
+    this.#previewTabId = null;
+    const tab = findTab(this.#current(), id);
+    if (!tab) return undefined;
+    this.#change({ ...this.#current(), activeTabId: id });
+    return tab;
+  }
+
+  adoptTab(tab: Tab): Tab | undefined {
+    return this.insertTab(tab, this.#current().tabs.length, { activate: true });
+  }
+
+  /** Takes over the tabs of a window that is gone; nothing when none of them can be shown. */
+  adoptTabs(state: TabsState): Tab | undefined {
+    const usable = readTabsState(state);
+    if (!usable) return undefined;
+    this.#atoms.set(this.historiesAtom, new Map());
+    this.#change(usable);
+    return this.getActiveTab();
+  }
+
+  resetTabs(): void {
+    this.#atoms.set(this.historiesAtom, new Map());
+    this.#change(defaultTabs());
+  }
+
+  /** Lets a tab leave for another window. Answers the active tab afterwards; nothing when it has to stay. */
+  detachTab(id: string): Tab | undefined {
+    const next = withoutTabs(this.#current(), (tab) => tab.id === id);
+    if (next === this.#current()) return undefined;
+    this.#change(next);
+    return this.getActiveTab();
+  }
+
+  /** Readies a popout window in which nothing but this tab stands. Answers the window's id. */
+  seedTabWindow(tab: Tab): string {
+    const windowId = createId("window");
+    const state = { tabs: [tab], activeTabId: tab.id, closedTabs: [] };
+    const seed = withState(
+      { byUserId: new Map(), unowned: undefined, activeUserId: this.#sets.activeUserId },
+      state,
+    );
+    this.#storage.setStorageItem({ key: storageKey(windowId), value: writeTabSets(seed) });
+    return windowId;
+  }
+
+  /** Opens a window in which nothing but this tab stands, under the pointer as it was held. Rejects when none opens. */
+  async openTabWindow(tab: Tab, grabOffset: GrabOffset = { grabOffsetX: 0, grabOffsetY: 0 }): Promise<void> {
+    const windowId = this.seedTabWindow(tab);
+    try {
+      const payload = { tab, windowId, ...grabOffset };
+      const opened = await this.#bridge.invoke("tab-window:open-window-for-tab", payload);
+      if (opened?.reused) this.dropTabWindowSeed(windowId);
+    } catch (error) {
+      this.dropTabWindowSeed(windowId);
+      throw error;
+    }
+  }
+
+  /** Opens a window in which nothing but this page stands. Rejects when none opens. */
+  openPageWindow(path: string, linkTitle?: string): Promise<void> {
+    return this.openTabWindow(this.#tabOf(path, linkTitle));
+  }
+
+  /** Forgets the tabs of a popout window that didn't open, or that is gone for good. */
+  dropTabWindowSeed(windowId: string): void {
+    this.#storage.setStorageItem({ key: storageKey(windowId), value: null });
+  }
+
+  setIsDraggingTab(isDragging: boolean): void {
+    this.#atoms.set(this.isDraggingAtom, isDragging);
+  }
+
+  /** The title of the page before goes with it. */
+  setTabPath(id: string, href: string): void {
+    const tab = findTab(this.#current(), id);
+    if (!tab || tab.path === href) return;
+    const isSamePage = pageOf(tab.path) === pageOf(href);
+    const title = this.#titles.get(href) ?? (isSamePage ? tab.title : undefined);
+    this.#replaceTab({ id, path: href, ...(title && { title }) });
+  }
+
+  /** Titles reach the storage with the next change: a page that loads names its tab anew. */
+  setTabTitle(id: string, title: string): void {
+    const tab = findTab(this.#current(), id);
+    if (!tab) return;
+    this.#titles.set(tab.path, title);
+    if (tab.title !== title) this.#replaceTab({ ...tab, title }, { persist: false });
+  }
+
+  pushTabHistory(id: string, href: string): void {
+    this.#setHistory(id, pushHref(this.#historyOf(id), href));
+  }
+
+  replaceTabHistory(id: string, href: string): void {
+    this.#setHistory(id, replaceHref(this.#historyOf(id), href));
+  }
+
+  /** The address to show; nothing when the tab has shown none before. */
+  goBackInTab(id: string): string | undefined {
+    return this.#goInTab(id, -1);
+  }
+
+  goForwardInTab(id: string): string | undefined {
+    return this.#goInTab(id, 1);
+  }
+
+  /** Shows the tabs of the person who has signed in. Answers whether they had any, which the router then goes back to. */
+  switchTabsUser(userId: string): boolean {
+    if (this.#sets.activeUserId === userId) return true;
+    // Tabs that were opened before anybody was known are the first comer's.
+    const unowned = this.#sets.activeUserId === null && this.#sets.unowned ? this.#current() : undefined;
+    const known = this.#sets.byUserId.get(userId) ?? unowned;
+    if (this.#sets.activeUserId !== null) this.#sets = withState(this.#sets, this.#current());
+    else if (known === unowned) this.#sets = { ...this.#sets, unowned: undefined };
+    this.#sets = { ...this.#sets, activeUserId: userId };
+    this.#previewTabId = null;
+    this.#atoms.set(this.historiesAtom, new Map());
+    this.#change(known ?? defaultTabs());
+    return known !== undefined;
+  }
+
+  /** What a person closed, and where they were, is nobody else's to reopen. The open tabs wait for their return. */
+  forgetPast(): void {
+    const forget = (state: TabsState): TabsState => ({ ...state, closedTabs: [] });
+    const { byUserId, unowned } = this.#sets;
+    this.#sets = {
+      ...this.#sets,
+      byUserId: new Map([...byUserId].map(([userId, state]) => [userId, forget(state)])),
+      unowned: unowned && forget(unowned),
+    };
+    this.#titles.clear();
+    this.#atoms.set(this.historiesAtom, new Map());
+    this.#change(forget(this.#current()));
+  }
+
+  /** A new tab with the page's own name where it is known, else with the one that a link to it gives. */
+  #tabOf(path: string, linkTitle: string | undefined): Tab {
+    const known = this.getTabTitle(path);
+    return createTab(path, known === UNTITLED ? linkTitle : known);
+  }
+
+  #current(): TabsState {
+    return this.#atoms.get(this.tabsAtom);
+  }
+
+  #change(next: TabsState, { persist = true }: ChangeOptions = {}): void {
+    const before = this.#current();
+    if (next === before) return;
+    if (next.activeTabId !== before.activeTabId) this.#openedBehind = 0;
+    this.#atoms.set(this.tabsAtom, next);
+    if (persist)
+      this.#storage.setStorageItem({
+        key: this.#key,
+        value: writeTabSets(withState(this.#sets, this.#withoutPreview(next))),
+      });
+  }
+
+  #replaceTab(tab: Tab, options?: ChangeOptions): void {
+    const { tabs } = this.#current();
+    this.#change(
+      { ...this.#current(), tabs: tabs.map((known) => (known.id === tab.id ? tab : known)) },
+      options,
+    );
+  }
+
+  /** A tab that hasn't been shown yet begins with its own path. */
+  #historyOf(id: string): TabHistory | undefined {
+    const path = findTab(this.#current(), id)?.path;
+    return (
+      this.#atoms.get(this.historiesAtom).get(id) ??
+      (path === undefined ? undefined : pushHref(undefined, path))
+    );
+  }
+
+  #setHistory(id: string, history: TabHistory): void {
+    const histories = this.#atoms.get(this.historiesAtom);
+    if (histories.get(id) === history || !findTab(this.#current(), id)) return;
+    this.#atoms.set(this.historiesAtom, new Map(histories).set(id, history));
+  }
+
+  #goInTab(id: string, step: -1 | 1): string | undefined {
+    const history = stepTo(this.#atoms.get(this.historiesAtom).get(id), step);
+    if (!history) return undefined;
+    this.#setHistory(id, history);
+    return currentHref(history);
+  }
+
+  /** Another window still owns what is only shown here for a moment. */
+  #withoutPreview(state: TabsState): TabsState {
+    return this.#previewTabId === null ? state : withoutTabs(state, ({ id }) => id === this.#previewTabId);
+  }
 }
 
 function pageOf(path: string): string {
   return path.replace(/\?.*/, "");
-}
-
-/** Another window still owns what is only shown here for a moment. */
-function withoutPreview(state: TabsState): TabsState {
-  return previewTabId === null ? state : withoutTabs(state, ({ id }) => id === previewTabId);
 }
 
 function withState(known: TabSets, state: TabsState): TabSets {
