@@ -3,8 +3,9 @@ const THIS_MACHINE = "http://localhost:* http://127.0.0.1:*";
 const THIS_MACHINE_SOCKETS = "ws://localhost:* ws://127.0.0.1:*";
 
 /**
- * What a page of the client may load and run, sent by whoever serves it. Scripts come from the client's own files only:
- * a text that slips into the page as markup can't run. A nonce admits the scripts that a development server adds.
+ * The policy on what a page of the client may load and run, sent by whoever serves it. Scripts come from the client's
+ * own files only: a text that slips into the page as markup can't run. A nonce admits the scripts that a development
+ * server adds.
  */
 export function contentPolicy(nonce?: string): string {
   return [

@@ -3,7 +3,10 @@ import { asMaterial } from "./tools/material";
 
 const BEGINNING = "Make this change: ";
 
-/** What an agent is asked to do with a change that somebody has accepted. People who look on are shown the first text. */
+/**
+ * The texts that ask an agent to carry out a change which somebody has accepted. People who look on are shown the
+ * first.
+ */
 export function changeTask(system: string, action: ActionItemAction): readonly string[] {
   const text = (name: string) => (typeof action[name] === "string" ? action[name] : "");
   const name = text("ref_label") || "the document";

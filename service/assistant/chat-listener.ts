@@ -7,7 +7,7 @@ type EventOf<Name extends EventName> = Extract<ChatStreamEvent, { event: Name }>
 
 /** A window of a test that follows a chat. */
 export interface ChatListener {
-  /** Everything heard so far. */
+  /** Every event of the chat so far. */
   readonly heard: ChatStreamEvent[];
   /** The next event of that name that hasn't been asked for yet, as soon as it is there. */
   next<Name extends EventName>(name: Name): Promise<EventOf<Name>["data"]>;

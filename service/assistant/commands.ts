@@ -6,11 +6,14 @@ export interface Command {
   end(): void;
 }
 
-/** What the commands of a chat print, for those who watch them. What belongs into the chat stands in its messages. */
+/**
+ * The running commands of a chat and their output, for those who watch them. What belongs into the chat stands in its
+ * messages.
+ */
 export interface Commands {
   /** `id` is that of the tool call. A real one says how it is stopped. */
   start(id: string, command: string, stop?: () => void): Command;
-  /** Stops all that still runs. */
+  /** Stops all commands that still run. */
   stopAll(): void;
   isKnown(id: string): boolean;
   areRunning(): boolean;
@@ -18,7 +21,7 @@ export interface Commands {
   follow(id: string, stream: EventStream): () => void;
 }
 
-/** What ended longer ago stands in its message only: a chat that is open all day runs thousands of commands. */
+/** The output of older commands stands in their messages only: a chat that is open all day runs thousands of them. */
 const KEPT_ENDED = 20;
 
 interface Output {

@@ -33,7 +33,7 @@ function restOfHeading(begun: string): string | null {
   return heading?.slice(begun.length) || null;
 }
 
-/** The same for the same text. */
+/** Chooses one of several continuations, always the same one for the same text. */
 function choose<Choice>(choices: readonly [Choice, ...Choice[]] | readonly Choice[], text: string): Choice {
   const sum = [...text.trim()].reduce((total, sign) => total + (sign.codePointAt(0) ?? 0), 0);
   return choices[sum % choices.length] as Choice;

@@ -7,7 +7,7 @@ import { isMember } from "../rights/levels";
 import { canvasAddress } from "./tools/canvas-address";
 
 const MOST_FOUND = 12;
-/** Everybody else is answered in between. */
+/** The search pauses after that much work, so that everybody else is answered in between. */
 const STEP_MS = 8;
 const AROUND = 160;
 
@@ -24,9 +24,9 @@ interface Searched {
 export type Look = () => Searched | undefined;
 
 interface Found extends Searched {
-  /** Where each of the words stands in the text; -1 where it doesn't. */
+  /** For each word that is looked for, its place in the text; -1 where it isn't there. */
   readonly places: readonly number[];
-  /** Whether it stands in the name. */
+  /** For each word, whether it stands in the name. */
   readonly inName: readonly boolean[];
 }
 

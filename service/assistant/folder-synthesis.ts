@@ -3,7 +3,7 @@ import type { FolderRecord } from "../records/folders";
 
 const BEGINNING = "Draw this folder together: ";
 
-/** What the assistant is asked to do in the chat of a folder's synthesis. */
+/** The request with which the chat of a folder's synthesis begins. */
 export function synthesisQuestion(folder: FolderRecord, webAddress: string): string {
   const name = (folder.name || "Untitled folder").replaceAll(/[\\[\]]/g, "\\$&");
   const task = `${BEGINNING}[${name}](${webAddress}/folders/${folder.id}). Read its canvases and write what matters in them into this canvas, in place of what stands there.`;

@@ -6,7 +6,7 @@ import type { Store } from "../store/store";
 import type { Conversation } from "./conversation";
 
 export interface HandedWork {
-  /** For whom it is done. */
+  /** The person for whom the work is done. */
   readonly userId: string;
   /** Everybody who had a say until then. */
   readonly saidBy: readonly string[];
@@ -16,7 +16,7 @@ export interface HandedWork {
 }
 
 interface Work extends HandedWork {
-  /** The chat that hands it over. */
+  /** The chat that hands the work over. */
   readonly from: ChatRecord;
   /** The model that does it; null where the settings decide. */
   readonly model: string | null;
@@ -63,7 +63,7 @@ function lastWords(store: Store, chatId: string): string {
   return answers.map(({ content }) => resultIn(content) || textOf(content).trim()).findLast(Boolean) ?? "";
 }
 
-/** What a subagent hands back with the call that ends its work. */
+/** The result that a subagent hands back with the call that ends its work. */
 function resultIn(content: readonly StoredBlock[]): string {
   const call = content.find((block) => block.type === "tool_use" && block.name === "complete_task");
   return call?.type === "tool_use" && typeof call.input.result === "string" ? call.input.result : "";

@@ -2,7 +2,7 @@ import type { ChatStreamEvent } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { type ChatEntry, eventAnswer, messageAnswer } from "../records/chat-log";
 
-/** How an entry of a chat's log is told when it has just been made, and to those who missed it. */
+/** The event that tells windows of an entry of a chat's log, when it has just been made or was missed. */
 export function liveNews(service: ServiceContext, entry: ChatEntry): ChatStreamEvent {
   switch (entry.kind) {
     case "message":

@@ -1,4 +1,4 @@
-/** What stays of a talk, each part in the words that were spoken. */
+/** The notes of a meeting, each in the words that were spoken. */
 export interface MeetingNotes {
   readonly points: readonly string[];
   readonly decisions: readonly string[];
@@ -9,9 +9,9 @@ export interface MeetingNotes {
 type Kind = "point" | "decision" | "task" | "question" | "nothing";
 
 const MOST_OF_EACH = 6;
-/** What is shorter says nothing without the talk around it. */
+/** A shorter sentence says nothing without the talk around it. */
 const FEWEST_WORDS = 4;
-/** Of a long talk only sentences count that tell more. */
+/** Of a long talk only sentences with at least so many words become points. */
 const FEWEST_WORDS_OF_POINT = 8;
 
 const DECISION = /\b(agreed|decided|we said|let them)\b/i;

@@ -5,7 +5,7 @@ import { collection, type StoredRecord } from "../store/store";
 /** How the assistant's last turn ended. */
 export type TurnEnd = "answered" | "failed" | "stopped";
 
-/** What a turn must go on with after a restart, beside the question. */
+/** The model and the people with which a turn must go on after a restart, beside the question. */
 interface Asked {
   /** Everybody who had a say in it, last whoever it works for. */
   readonly speakers: readonly string[];
@@ -22,26 +22,26 @@ interface ProgressRecord extends StoredRecord {
   readonly turn_end?: TurnEnd;
   /** Why the last turn failed, until the next begins. */
   readonly failure?: ChatStreamErrorData | null;
-  /** When the last turn began or ended. */
+  /** The time at which the last turn began or ended. */
   readonly changed_at?: string;
 }
 
 export const progressRecords = collection<ProgressRecord>("chat-progress");
 
-/** What must be known of a chat's turns after a restart. */
+/** The progress of a chat's turns, kept so that it is known after a restart. */
 export interface Progress {
   isHalted(): boolean;
   wasCutOff(): boolean;
   beginTurn(asked: Asked): void;
   /** Somebody has a say in the turn from now on. */
   addSpeaker(userId: string): void;
-  /** Of the last turn. Undefined in records of earlier versions. */
+  /** The model and the people of the last turn. Undefined in records of earlier versions. */
   asked(): Asked | undefined;
   endTurn(end: TurnEnd, failure?: ChatStreamErrorData): void;
   setHalted(isHalted: boolean): void;
   /** Why there is no answer, for those who come after the failure. */
   failure(): ChatStreamErrorData | null;
-  /** How windows are told of a halt. */
+  /** The event that tells windows whether the chat's queue is halted. */
   news(): ChatStreamEvent;
 }
 

@@ -21,7 +21,7 @@ export function recordingsToNote(store: Store, canvasId: string): readonly Recor
   return open.length > 0 ? open : all.slice(-1);
 }
 
-/** What was said in them, in the order in which it was. */
+/** The words of these recordings, in the order in which they were said. */
 export function saidIn(store: Store, wanted: readonly RecordingRecord[]): TranscriptItemRecord[] {
   const ids = new Set(wanted.map(({ id }) => id));
   const [canvasId = ""] = wanted.map(({ canvas_id }) => canvas_id);
@@ -48,7 +48,7 @@ export async function awaitLastWords(turn: Turn): Promise<void> {
   turn.tell(working());
 }
 
-/** What is said from now on belongs to the next notes. */
+/** Marks a canvas's ended recordings as noted: the next notes begin with what is said from now on. */
 export function markNoted(store: Store, canvasId: string): void {
   for (const { id, ended_at } of recordingsToNote(store, canvasId)) {
     if (ended_at) recordings(store).patch(id, { has_notes: true });

@@ -14,9 +14,9 @@ type GrowingBlock = FinalBlock | ChatToolResultBlock;
 
 interface Part {
   block: GrowingBlock;
-  /** Of a tool call: the JSON text of its input, as far as it was sent. */
+  /** The JSON text of a tool call's input, as far as it was sent. */
   inputText: string;
-  /** What came since the last pieces were sent. */
+  /** Text that came since the last pieces were sent. */
   waiting: string;
   isComplete: boolean;
 }
@@ -28,10 +28,10 @@ export interface GrowingPart {
   end(known?: PartEnd): void;
 }
 
-/** What is known of a part only when it ends. */
+/** Details of a part that are known only when it ends. */
 export interface PartEnd {
   readonly stopMs?: number | undefined;
-  /** Of a tool call: what its text says. */
+  /** The input of a tool call, read from its text. */
   readonly input?: Record<string, unknown>;
   readonly citations?: ChatCitation[];
 }

@@ -10,7 +10,7 @@ import type { Turn } from "./turn";
 const MAX_LENGTH = 80;
 /** Enough for the first sentence, whatever its addresses. */
 const READ_AHEAD = 2000;
-/** Words that promise another. */
+/** Words after which a title seems cut off, such as "of the". */
 const LOOSE_END = /( (a|an|and|at|by|for|from|in|into|of|on|or|our|that|the|to|which|with))+$/i;
 const LINKS = /\[((?:\\.|[^\]\\])*)\]\([^)\s]+\)/g;
 const FIRST_LINK = new RegExp(`^\\s*${LINKS.source}`);

@@ -18,7 +18,7 @@ import type { Commands } from "./commands";
 import type { HandedWork } from "./hand-over";
 import { createReply, type FinalBlock, type GrowingPart, type Reply } from "./reply";
 
-/** What the assistant was asked. */
+/** The words to which the assistant answers, and who has a say in them. */
 export interface Question {
   readonly text: string;
   readonly userId: string;
@@ -45,7 +45,10 @@ export interface ToolResult {
   readonly isError?: boolean;
 }
 
-/** What the assistant works with while it answers. All that writes fails once the turn is over. */
+/**
+ * One answer of the assistant in the making: what its tools and scripts read and write. All that writes fails once the
+ * turn is over.
+ */
 export interface Turn {
   readonly id: string;
   readonly service: ServiceContext;
@@ -69,7 +72,7 @@ export interface Turn {
   commit(original?: OriginalAnswer): void;
   /** Forgets the message that is being written: it begins anew. */
   takeBack(): void;
-  /** Ends calls with their results. */
+  /** Gives open tool calls their results. */
   finish(...results: ToolResult[]): Promise<void>;
   /** Whether everybody who had a say in this turn may change the canvas. */
   mayWrite(): boolean;
@@ -85,7 +88,7 @@ export interface Turn {
   delegate(instructions: string, onStart: (chatId: string) => void): Promise<string>;
 }
 
-/** What a turn needs of the chat in which it happens. */
+/** The chat in which a turn happens, as far as the turn needs it. */
 export interface TurnHost {
   readonly service: ServiceContext;
   readonly commands: Commands;
@@ -123,7 +126,7 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
   const { signal } = ending;
   const { store, clock, trialDesk } = host.service;
   const openCalls = new Map<string, string>();
-  /** What calls show while they run, each in a message that goes with its result. */
+  /** The output of running calls, each in a message that goes with the call's result. */
   const running = new Map<string, Reply>();
   /** Everybody who had a say, whoever spoke last at the end. */
   const askers = new Set(question.saidBy);

@@ -29,14 +29,14 @@ export interface Turns {
   answer(message: QueuedMessageRecord): void;
   /** Answers a question anew that was cut off. */
   pickUp(): void;
-  /** Ends the turn where it is. */
+  /** Ends the running turn where it is. */
   interrupt(person: Person): void;
   /** Ends the turn as if it had never begun. */
   forget(): void;
   /** Tells everybody what holds while nothing happens. */
   rest(): void;
   status(): ChatStreamEvent;
-  /** What is being written right now, for somebody who comes in the middle. */
+  /** The events that tell somebody who comes in the middle of an answer what was written so far. */
   retell(): ChatStreamEvent[];
   /** Settles when there is nothing more to answer. */
   idle(): Promise<void>;
@@ -57,7 +57,7 @@ interface Place {
 export function createTurns(service: ServiceContext, place: Place): Turns {
   const { chatId, tell, log, queue, progress } = place;
   let turn: RunningTurn | undefined;
-  /** The model that plays the turn. */
+  /** The model that answers in this turn. */
   let model: ChosenModel | undefined;
   let turnEnd: Promise<void> | undefined;
 
@@ -184,7 +184,7 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
   };
 }
 
-/** What somebody wrote or, where an automation runs or is set up, its instructions. */
+/** The words of somebody's message or, where an automation runs or is set up, its instructions. */
 function questionIn(
   content: readonly StoredBlock[],
 ): Pick<Question, "text" | "asksForNotes" | "setsUpAutomation"> {

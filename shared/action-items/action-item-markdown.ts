@@ -33,7 +33,7 @@ export function parseActionItemJson(text = ""): ActionItem | null {
   }
 }
 
-/** Whether a value can be shown as a change: who proposes it may have left out what it is about. */
+/** Whether a value can be shown as a proposed change: whoever proposes one may have left out what it is about. */
 export function isActionItem(value: unknown): value is ActionItem {
   const { id, action } = Object(value) as { id?: unknown; action?: unknown };
   return typeof id === "string" && id !== "" && typeof Object(action).type === "string";

@@ -1,7 +1,7 @@
 export type CheckedAddress =
   /** A page or file on the web. */
   | { kind: "web"; href: string }
-  /** A letter to write. */
+  /** An address that opens a new letter. */
   | { kind: "mail"; href: string }
   /** A link into this client, by its own scheme. */
   | { kind: "client"; href: string }

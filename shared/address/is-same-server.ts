@@ -1,4 +1,4 @@
-/** Whether two addresses lead to the same server in the same way. Something unfinished leads to no server. */
+/** Whether two addresses lead to the same server in the same way. An unfinished address leads to no server. */
 export function isSameServer(one: string, other: string): boolean {
   return one === other || (URL.canParse(one) && URL.canParse(other) && originOf(one) === originOf(other));
 }

@@ -3,7 +3,7 @@ interface Account {
   readonly email?: string | null | undefined;
 }
 
-/** How the addresses of an organisation's own bots begin. */
+/** The e-mail addresses of an organisation's own bots begin with this. */
 export const OWN_BOT_PREFIX = "bot-";
 
 /** Whether a bot comes with Korvel. An organisation can describe it, but neither delete nor disable it. */

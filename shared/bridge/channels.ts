@@ -60,7 +60,7 @@ interface ConfigurationChange {
   error?: string;
 }
 
-/** What pages ask the host: exactly one handler answers. */
+/** The requests of pages to the host: exactly one handler answers each. */
 export interface Requests {
   "capture-screenshot": Call<None, Uint8Array>;
   "get-mission-control-locator-enabled": Call<None, boolean>;
@@ -136,7 +136,7 @@ export interface Requests {
   "transcription-window:get-state": Call<None, PillState>;
 }
 
-/** What pages tell the host: any number of listeners hears it, nothing is answered. */
+/** Messages of pages to the host: any number of listeners hears them, nothing is answered. */
 export interface PageMessages {
   "dev:override-env": { key: string; value: EnvValue };
   "dev:reset-env-overrides": None;
@@ -193,7 +193,7 @@ export interface PageMessages {
   "notification-window:close": None;
   "notification-window:dismiss-notification": { uuid: string };
   "notification-window:drag-end": None;
-  /** Screen pixels. */
+  /** The pointer's place in pixels of the screen. */
   "notification-window:drag-move": { mouseX: number; mouseY: number };
   "notification-window:navigate": { href: string };
   "notification-window:open": NotificationPayload;
@@ -227,7 +227,7 @@ export interface PageMessages {
   "windows-audio-output-state": { headphonesConnected: boolean };
 }
 
-/** What the host tells pages. */
+/** Messages of the host to pages. */
 export interface HostMessages {
   "manual-update-completed": { version: string };
 
@@ -237,7 +237,7 @@ export interface HostMessages {
   "main-window:mission-control-locator-state": { isVisible: boolean };
 
   "tab-window:adopt-tabs": TabsState;
-  /** What is stored for a popout window that is gone for good. */
+  /** Asks the window to forget the stored tabs of a popout window that is gone for good. */
   "tab-window:forget-tabs": { windowId: string };
   "tab-window:reset-tabs": None;
 
@@ -257,7 +257,7 @@ export interface HostMessages {
 
   "rc-channel-opt-in-change-requested": RcChannelOptIn;
   "rc-channel-selection-updated": RcChannelSelection;
-  /** What is on offer now, also after an "install-update" that the host declined. */
+  /** Tells the version on offer, also after an "install-update" that the host declined. */
   "update-available": VersionInfo;
   "update-download-state-changed": { isDownloadingUpdate: boolean };
   "update-not-available": None;
@@ -325,7 +325,7 @@ export type Request = keyof Requests;
 export type PageMessage = keyof PageMessages;
 export type HostMessage = keyof HostMessages;
 
-/** What somebody asked for outside the page, or is told once: a page that is still being built mustn't miss it. */
+/** Messages that are told once or pass on a person's wish: a page that is still being built mustn't miss them. */
 export const KEPT_CHANNELS: ReadonlySet<string> = new Set<HostMessage>([
   "app-deeplink",
   "manual-update-completed",

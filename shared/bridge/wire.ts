@@ -1,4 +1,4 @@
-/** What travels between a page's bridge and the host, one text a message. */
+/** The messages between a page's bridge and the host, each sent as one text. */
 export type PageToHost =
   | { kind: "request"; id: string; channel: string; payload?: unknown }
   | { kind: "message"; channel: string; payload?: unknown };

@@ -6,7 +6,7 @@ export interface CollaborationDocument {
   readonly orgId: string;
   readonly canvasId: string;
   readonly isActionItems: boolean;
-  /** Only with `isActionItems`. */
+  /** The proposed change that the document holds, if it has one of its own; only with `isActionItems`. */
   readonly actionItemId?: string;
 }
 

@@ -23,7 +23,7 @@ export function findBranchPullRequest(
     );
 }
 
-/** What a branch's pull request is known to be; the pull request itself knows better than the run. */
+/** The state of a branch's pull request; the pull request's own record knows better than the run's. */
 export function branchPullRequestState(
   reference: ExternalReference | undefined,
   { status }: CodingAgentBranchState,

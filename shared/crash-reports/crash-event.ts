@@ -23,7 +23,7 @@ export interface CrashUser {
   readonly organization?: { readonly id: string };
 }
 
-/** What happened shortly before a failure. */
+/** An event shortly before a failure, told with its report. */
 export interface Breadcrumb {
   readonly category: string;
   readonly message: string;

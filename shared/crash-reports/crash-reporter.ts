@@ -10,7 +10,7 @@ import {
 } from "./crash-event";
 
 export interface CrashReporterOptions {
-  /** Where reports go: "https://KEY@host/PROJECT". Without an address they are only recorded. */
+  /** The address to which reports go: "https://KEY@host/PROJECT". Without one they are only recorded. */
   readonly dsn: string | undefined;
   readonly release: string;
   readonly environment: string;

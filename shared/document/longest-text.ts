@@ -3,7 +3,7 @@ export const LONGEST_TEXT = 2_000_000;
 /** Paragraphs, headings, items and cells, each with what stands in it. */
 export const MOST_BLOCKS = 20_000;
 
-/** What begins a block or a piece of its own: many short ones take longer than the same letters in a row. */
+/** Signs that begin a block or a piece of its own: many short ones take longer than the same letters in a row. */
 const BEGINNINGS = /\n+|\|+|[*_`~[<]+/g;
 
 /** Whether a markdown text is more than a document can hold. */

@@ -4,7 +4,7 @@ import type { EnvKey, EnvRecord } from "./record";
 export type EnvValue = string | boolean | number | null;
 export type EnvOverrides = Partial<Record<EnvKey, EnvValue>>;
 
-/** Where the overrides of one process or page outlive it. */
+/** The storage in which the overrides of a process or page outlive it. */
 export interface OverrideStorage {
   read(): string | null;
   write(text: string): void;
@@ -51,7 +51,7 @@ export function overridableEnv(defaults: EnvRecord, storage: OverrideStorage): O
   }
 }
 
-/** Whether requests can be sent there. */
+/** Whether requests can be sent to this address. */
 export function isAddress(value: unknown): boolean {
   return typeof value === "string" && /^(https?|wss?):\/\//i.test(value) && URL.canParse(value);
 }

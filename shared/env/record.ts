@@ -3,10 +3,10 @@ import { clientVersion, manifestVersion } from "./version";
 /** Mail to its addresses reaches the service. */
 export const INGRESS_DOMAIN = "inbound.korvel.example";
 
-/** What host and pages are configured with: addresses, version, build flags, debugging switches, thresholds. */
+/** The configuration of host and pages: addresses, version, build flags, debugging switches, thresholds. */
 export interface EnvRecord {
   VERSION: string;
-  /** Where crash reports go; it embeds the endpoint's public key. Empty: reports are only kept in a list. */
+  /** The address for crash reports; it embeds the endpoint's public key. Empty: reports are only kept in a list. */
   CRASH_REPORT_DSN: string;
   CRASH_REPORT_RELEASE: string;
   PERSIST_RECORDINGS: boolean;
@@ -23,17 +23,20 @@ export interface EnvRecord {
   COLLABORATION_SERVER_BASE_URL: string;
   /** The site whose player shows the demo meeting. */
   VIDEO_SITE_BASE_URL: string;
-  /** Where people get Korvel for Microsoft Teams. */
+  /** The page on which people get Korvel for Microsoft Teams. */
   TEAMS_MARKETPLACE_URL: string;
-  /** Where an admin of Microsoft Teams says who may use Korvel there. */
+  /** The page on which an admin of Microsoft Teams says who may use Korvel there. */
   TEAMS_ADMIN_CENTER_URL: string;
   /** The address book in which people keep the addresses that Korvel has. */
   GOOGLE_CONTACTS_BASE_URL: string;
-  /** Where the host sends its log lines. Empty turns that off. */
+  /** The address to which the host sends its log lines. Empty turns that off. */
   LOG_INGEST_URL: string;
-  /** Where support reads a person's log lines; "{user_id}" in it stands for the person. Empty: nowhere. */
+  /** The page on which support reads a person's log lines; "{user_id}" in it stands for the person. Empty: nowhere. */
   LOG_VIEW_URL: string;
-  /** Where staff looks into a record, whose id goes at the end, after "chats/" if it is a chat's. Empty: nowhere. */
+  /**
+   * The page on which staff looks into a record, whose id goes at the end, after "chats/" if it is a chat's. Empty:
+   * nowhere.
+   */
   STAFF_DASHBOARD_URL: string;
   /** Whether the page runs inside the desktop client. */
   DESKTOP_ENV: boolean;
@@ -58,7 +61,7 @@ export interface EnvRecord {
 
 export type EnvKey = keyof EnvRecord;
 
-/** What a process knows of itself before anything is configured. */
+/** The facts that a process knows of itself before anything is configured. */
 export interface EnvGround {
   /** The service's address without a path, such as "http://127.0.0.1:4600". */
   serviceUrl: string;
@@ -73,7 +76,7 @@ export interface EnvGround {
 /** The port that the service listens on when nobody names another. */
 export const DEFAULT_SERVICE_URL = "http://127.0.0.1:4600";
 
-/** What a build and its place decide, not a person. */
+/** Keys whose values a build and its place decide, not a person. */
 const FIXED_KEYS: ReadonlySet<string> = new Set<EnvKey>(["ENV_NAME", "DESKTOP_ENV", "PROD", "BASE_URL"]);
 
 export function isEnvKeyOverridable(key: string): boolean {

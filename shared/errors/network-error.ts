@@ -1,6 +1,6 @@
 import { isRecord } from "@/shared/plain-values";
 
-/** What the runtimes put into the message of a request that got no answer. */
+/** Codes that the runtimes put into the message of a request that got no answer. */
 const NETWORK_CODES = [
   "ERR_INTERNET_DISCONNECTED",
   "ERR_NETWORK_CHANGED",

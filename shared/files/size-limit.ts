@@ -1,6 +1,6 @@
 const MEBIBYTE = 1_048_576;
 
-/** What a single file may have, a picture too, unless the service's configuration names another limit. */
+/** The largest size of a single file, pictures included, unless the service's configuration names another limit. */
 export const MAX_FILE_SIZE_BYTES = 10 * MEBIBYTE;
 
 /** A limit as texts name it. */

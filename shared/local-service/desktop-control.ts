@@ -17,10 +17,10 @@ export interface DesktopState {
   readonly opensAtLogin: boolean;
   readonly globalShortcuts: readonly string[];
   readonly updates: {
-    /** How this client's downloads of updates go, the one under way included. */
+    /** The course that this client's downloads of updates take, the one under way included. */
     readonly outcome: DownloadOutcome;
     readonly downloading: string | null;
-    /** Waits for an install. */
+    /** The version that is downloaded and waits to be installed. */
     readonly downloaded: string | null;
   };
   readonly recordingAccess: RecordingAccess;
@@ -38,19 +38,19 @@ export interface DesktopState {
   }[];
 }
 
-/** What the system lets the client record; "unknown" while the user hasn't decided. */
+/** The sources that the system lets the client record; "unknown" while the user hasn't decided. */
 export interface RecordingAccess {
   readonly audioCapture: AccessDecision;
   readonly microphone: AccessDecision;
 }
 
-/** What the system lets the client see and do on the desktop. */
+/** The rights that the system gives the client to see the desktop and to act on it. */
 export interface ControlAccess {
   readonly accessibility: AccessDecision;
   readonly screen: AccessDecision;
 }
 
-/** How the driver that works the desktop for the assistant fails. */
+/** The way in which the driver that works the desktop for the assistant fails. */
 export type DriverFault = "none" | "hang" | "crash" | "other-version" | "stay-open";
 
 export type AccessDecision = "granted" | "denied" | "unknown";
@@ -58,7 +58,7 @@ export type AccessDecision = "granted" | "denied" | "unknown";
 /** A program that uses the microphone, as each system calls it. */
 export interface MicrophoneHolder {
   readonly name: string;
-  /** On macOS: "us.zoom.xos". */
+  /** The program's identifier on macOS, such as "us.zoom.xos". */
   readonly bundle: string;
   /** On Windows: the path of its file. */
   readonly program: string;
@@ -67,7 +67,7 @@ export interface MicrophoneHolder {
 export type DownloadOutcome = "finish" | "wait" | "fail";
 
 export interface DesktopMenuItem {
-  /** Empty for a separator. */
+  /** The item's text; empty for a separator. */
   readonly label: string;
   readonly accelerator?: string;
   readonly isEnabled: boolean;
@@ -99,6 +99,6 @@ export type DesktopAction =
   | { readonly kind: "hold-microphone"; readonly by: readonly MicrophoneHolder[] }
   /** Opens a link from outside the client. */
   | { readonly kind: "open"; readonly address: string }
-  /** The program was started again. */
+  /** Starts the program a second time, as a press on its icon does. */
   | { readonly kind: "start"; readonly arguments: string[]; readonly workingFolder: string }
   | { readonly kind: "quit" };

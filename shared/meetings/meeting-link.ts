@@ -3,7 +3,7 @@ import { checkAddress } from "@/shared/address/check-address";
 import { filledText } from "@/shared/plain-values";
 
 export interface MeetingLink {
-  /** What the meeting is held with, such as "Zoom". */
+  /** The system with which the meeting is held, such as "Zoom". */
   readonly system: string | null;
   /** A page on the web: whoever sent the invitation wrote it, so nothing else counts as a link. */
   readonly link: string | null;
@@ -11,7 +11,7 @@ export interface MeetingLink {
 
 const NO_LINK: MeetingLink = { system: null, link: null };
 
-/** What may stand once before a provider's domain, such as the name of a company. */
+/** A name that may stand once before a provider's domain, such as that of a company. */
 const SUBDOMAIN = "(?:[a-z0-9-]+\\.)?";
 
 /** Their meeting addresses, without the scheme. The first one that a text holds counts, wherever it stands. */
@@ -30,7 +30,7 @@ const conferencingProviders = [
   ["Tuple", "app\\.tuple\\.app/c"],
 ].map(([system = "", address]) => ({ system, pattern: new RegExp(`https://${address}/[^\\s<>"]+`, "i") }));
 
-/** Where people join the meeting of an event, and with what. */
+/** The address at which people join the meeting of an event, and its system. */
 export function resolveMeetingLink(event: Pick<CalendarEvent, "provider_data"> | undefined): MeetingLink {
   const raw = event?.provider_data?.raw;
   if (!raw) return NO_LINK;

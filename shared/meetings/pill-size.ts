@@ -15,7 +15,7 @@ export const PILL_SIZES: Readonly<Record<PillVariant, Size>> = {
 
 const PROMPT_SIZE_PX = 128;
 
-/** Of the question whether to take notes: at least as high as the pill that follows it. */
+/** The size of the question whether to take notes: at least as high as the pill that follows it. */
 export function promptSize(variant: PillVariant): Size {
   return { width: PROMPT_SIZE_PX, height: Math.max(PROMPT_SIZE_PX, PILL_SIZES[variant].height) };
 }

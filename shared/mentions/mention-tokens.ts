@@ -5,15 +5,15 @@ export interface MentionToken {
   readonly kind: MentionKind;
   /** The id of the person, the group or the assistant, or the name of an audience. */
   readonly target: string;
-  /** What the writer saw; empty when the text doesn't say it. */
+  /** The name that the writer saw; empty when the text doesn't say it. */
   readonly fallbackLabel: string;
-  /** The text it was read from. */
+  /** The piece of text from which the mention was read. */
   readonly token: string;
 }
 
 const TOKEN = /<(user|agent|group|audience):([^\s<>/]+)(?:\/([^<>\r\n]*))?>/g;
 
-/** What would end the token, an address in markdown or a cell of its tables, and the escape sign itself. */
+/** Signs that would end the token, an address in markdown or a cell of its tables, and the escape sign itself. */
 const UNSAFE = /[\s\p{Cc}<>/|%]/gu;
 
 /** Cuts a text at its mentions. A text without any is the only piece. */

@@ -12,7 +12,7 @@ const LABEL = "[a-z0-9](?:[a-z0-9-]{0,61}[a-z0-9])?";
 const EXPRESSION = new RegExp(`^(?:https://)?(?:\\*\\.)?${LABEL}(?:\\.${LABEL})*(?:/\\S*)?$`, "i");
 const ANY_SCHEME = /^[a-z]+:\/\//i;
 
-/** What is wrong with an expression; null when it is valid. */
+/** Says why an expression isn't valid; null when it is. */
 export function validateAllowlistExpression(expression: string): string | null {
   const text = expression.trim();
   if (text === "") return "Expression cannot be empty";
@@ -22,7 +22,7 @@ export function validateAllowlistExpression(expression: string): string | null {
   return EXPRESSION.test(text) ? null : "Invalid URL format";
 }
 
-/** One expression a line. */
+/** Reads a list with one expression a line. */
 export function parseAllowlist(text: string | null | undefined): AllowlistEntry[] {
   const lines = (text ?? "").split(/\r?\n/).map((line) => line.trim().toLowerCase());
   return lines.filter(Boolean).map(parseLine);

@@ -2,7 +2,7 @@ import type { EffectiveAccess, EffectiveRestrictionPolicy, NetworkMode } from "@
 import { type AllowlistEntry, isUrlAllowed } from "./allowlist";
 import { matchesUrlPattern } from "./url-pattern";
 
-/** What policies call web tools and sandboxes. */
+/** The name under which policies list web tools and sandboxes. */
 export const NETWORK_SYSTEM = "network";
 
 /** Whether the assistant may read an address on its own, or who keeps it from that. */
@@ -10,7 +10,7 @@ export type WebFetchDecision =
   "allowed" | "blocked_by_policy" | "blocked_by_org_network_off" | "blocked_by_org_allowlist";
 
 export interface WebFetchRules {
-  /** Of the person for whom it works; null where nothing is restricted. */
+  /** The policy of the person for whom the assistant works; null where nothing is restricted. */
   readonly policy: EffectiveRestrictionPolicy | null;
   readonly networkMode: NetworkMode;
   readonly orgAllowlist: readonly AllowlistEntry[];
@@ -72,7 +72,7 @@ function trustedDecision(
   return isUrlAllowed(address, trustedSources) ? "allowed" : otherwise;
 }
 
-/** What a policy says of an address; the longest of the patterns that fit says it most precisely. */
+/** The access that a policy gives to an address; the longest of the patterns that fit says it most precisely. */
 function networkAccess(policy: EffectiveRestrictionPolicy, url: URL): EffectiveAccess["value"] {
   const network = policy.system_overrides?.find(({ key }) => key === NETWORK_SYSTEM);
   const [closest] = (network?.resource_overrides ?? [])

@@ -24,7 +24,7 @@ export type DataOperation = (typeof DATA_OPERATIONS)[number];
 
 export interface ConnectMessage {
   readonly source: typeof CONNECT_SOURCE;
-  /** The one that came with the address of the app's preview. */
+  /** The secret that came with the address of the app's preview. */
   readonly nonce: string;
   readonly version: number;
 }
@@ -51,7 +51,7 @@ export interface RequestPayload {
   readonly limit?: number;
   readonly mine?: boolean;
   readonly data?: Record<string, unknown>;
-  /** Of the row that the app has read: a change made since then is refused. */
+  /** The version of the row that the app has read: a change made since then is refused. */
   readonly version?: number;
   readonly idempotencyKey?: string;
 }
@@ -92,9 +92,9 @@ export interface DataStoreRow {
   readonly id: string;
   readonly data: Record<string, unknown>;
   readonly version: number;
-  /** Whose row it is. */
+  /** The person to whom the row belongs. */
   readonly user: DataStoreUser | null;
-  /** Who changed it last. */
+  /** The person who changed the row last. */
   readonly editor: DataStoreUser | null;
   readonly schema_version?: number;
   readonly created_at?: string;

@@ -17,7 +17,7 @@ export interface FrameSize {
 
 export interface FrameRect extends FramePoint, FrameSize {}
 
-/** How a document that is shown page by page lies in the frame. */
+/** The page, size and zoom of a document that a frame shows page by page. */
 export interface PreviewDocumentState {
   /** Counted from 1. */
   readonly currentPage: number;
@@ -60,7 +60,7 @@ export interface FrameRegionDescription extends Omit<FrameDocumentSpot, "documen
   readonly viewportSize: FrameSize;
 }
 
-/** What the window may ask, and what the page answers. */
+/** The questions of the window to the page in the frame, with their answers. */
 export interface FrameRequests {
   "scroll-by": { payload: { delta: { deltaX: number; deltaY: number } }; result: unknown };
   "set-document-zoom": { payload: { zoom: number }; result: PreviewDocumentState };
@@ -80,7 +80,7 @@ export interface FrameRequests {
 
 export type FrameRequestType = keyof FrameRequests;
 
-/** What the frame posts back. "document-zoom-input" says that the person zoomed inside the frame. */
+/** Messages that the frame posts back. "document-zoom-input" says that the person zoomed inside the frame. */
 export type FrameMessage =
   | {
       readonly source: typeof FRAME_MESSAGE_SOURCE;

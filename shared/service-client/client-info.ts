@@ -1,4 +1,4 @@
-/** What this client tells the service about itself, in the order in which it stands in the header. */
+/** The facts that this client tells the service about itself, in the order in which they stand in the header. */
 export interface ClientInfo {
   readonly version: string;
   readonly platform: "desktop" | "web";

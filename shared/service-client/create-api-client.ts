@@ -24,7 +24,7 @@ export type FetchClient = Client<paths>;
 export interface ApiClient {
   /** A failed status doesn't reject: test `data`. It rejects only when no answer comes. */
   readonly fetchClient: FetchClient;
-  /** What every request carries, for requests that don't go through `fetchClient`. */
+  /** The headers of every request, for requests that don't go through `fetchClient`. */
   readonly getRequestHeaders: () => Promise<Record<string, string>>;
 }
 

@@ -1,4 +1,4 @@
-/** What the voice model may call. The service offers these tools with each session, and the page answers them. */
+/** The tools that the voice model may call. The service offers them with each session, and the page answers them. */
 export const VOICE_TOOLS = {
   sendMessage: {
     name: "send_korvel_message",

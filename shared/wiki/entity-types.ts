@@ -4,12 +4,12 @@ const LONGEST_ENTITY_TYPE = 60;
 /** The section of the latest pages: no entity type may take its place. */
 export const RECENT_PAGES = "recent-pages";
 
-/** What the pages of a section are called by when somebody names it so. */
+/** The type of a section's pages, from the name that somebody gives the section. */
 export function entityTypeFromName(sectionName: string): string {
   return sectionName.trim().replace(/\s+/g, " ");
 }
 
-/** How addresses and lists name a section. Types that differ only in case or signs are the same one. */
+/** A section's name in addresses and lists. Types that differ only in case or signs are the same one. */
 export function sectionSlug(entityType: string): string {
   return (
     entityType

@@ -17,7 +17,7 @@ interface AttachmentContentViewProps {
   readonly attachment: Pick<CanvasAttachment, "data" | "name">;
 }
 
-/** What is attached, by its kind. */
+/** Shows the file, app or link that is attached to a canvas. */
 export function AttachmentContentView({ attachment: { data: anyData, name } }: AttachmentContentViewProps) {
   const data = shownAttachmentData(anyData);
   switch (data?.type) {

@@ -19,7 +19,7 @@ interface CanvasAttachmentPanelProps {
   readonly canvasId: string;
   readonly attachment: CanvasAttachment;
   readonly canEdit: boolean;
-  /** Whether its tab is the one in sight. */
+  /** Whether the attachment's tab is the one in sight. */
   readonly isActive: boolean;
 }
 

@@ -19,7 +19,7 @@ interface FileHistorySheetProps {
   readonly attachmentLabel: string;
   readonly currentVersion: number;
   readonly canRestore: boolean;
-  /** Null for the current version. */
+  /** Called with the version to be looked at, and with null for the current one. */
   readonly onPreview: (revision: AttachmentRevision | null) => void;
   readonly onAttachmentRestored: (attachment: CanvasAttachment) => void;
   /** Without it the sheet keeps to itself whether it is open. */

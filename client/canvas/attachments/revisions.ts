@@ -2,7 +2,7 @@ import { DateTime } from "luxon";
 import type { AttachmentRevision } from "@/api/types";
 import { formatFullDateTime } from "@/client/core/format/format-dates";
 
-/** What is to be restored, and the version that stood above it when somebody chose so. */
+/** The version of a file to be restored, and the one that was current when somebody chose so. */
 export interface RestoreSelection {
   readonly revision: AttachmentRevision;
   readonly expectedVersion: number;

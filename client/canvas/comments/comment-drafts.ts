@@ -22,10 +22,10 @@ const EMPTY: CommentDraft = { text: "" };
 const draftKey = (key: string): DraftKey => `draft:comment-${key}`;
 const begunKey = (canvasId: string): DraftKey => `draft:comments-begun-${canvasId}`;
 
-/** Those that comments of this window got, by the comment's key. */
+/** The threads that comments begun in this window have got, by the comment's key. */
 const threads = new Map<string, string>();
 
-/** What was begun under a thread's id or, before there is a thread, under the comment's key. */
+/** The unsent comment of a thread, by the thread's id or, before there is a thread, by the comment's key. */
 export function useCommentDraft(key: string) {
   const { value, change, drop } = useDraft(draftKey(key), EMPTY);
   return {

@@ -15,7 +15,7 @@ import { sendComment } from "./send-comment";
 import { useShareQuestion } from "./use-share-question";
 import { getCommentThreadWorkingState } from "./working-state";
 
-/** What comes sooner needs no word about its coming. */
+/** A thread that is there within that time shows no word about loading. */
 const LOADING_DELAY_MS = 300;
 
 interface CommentThreadPanelProps {

@@ -19,7 +19,7 @@ import { useThreadFromAddress } from "./use-thread-from-address";
 /** Comes once there is something to open: most people read a canvas first. */
 const threadPopover = lateModule(() => import("./comment-thread-popover"));
 
-/** Its key stays the same when a new comment gets its thread. */
+/** The thread that is open beside the text, or the comment that will begin one. It keeps its key from then on. */
 interface OpenComment extends BegunComment {
   readonly thread: Chat | null;
 }

@@ -46,7 +46,7 @@ export function useCommentThreads(canvasId: string, enabled: boolean) {
   };
 }
 
-/** How often the canvas's document was connected. From the first time on, notices tell of new threads. */
+/** Counts how often the canvas's document was connected. From the first time on, notices tell of new threads. */
 function useConnections(canvasId: string): number {
   const provider = useCanvasDocumentProvider(canvasId);
   const [connections, setConnections] = useState(() => (!provider || provider.synced ? 1 : 0));

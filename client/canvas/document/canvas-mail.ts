@@ -12,7 +12,7 @@ export function canvasMailLink(canvas: Canvas): string {
   return `mailto:?subject=${encode(canvas.title ?? "")}&body=${canvasMailBody(canvas)}`;
 }
 
-/** As much of the text as a letter's address has room for, and the way to the rest. Encoded for the address. */
+/** The body of a letter with as much of the text as its address has room for, and a link to the rest. Encoded. */
 export function canvasMailBody(canvas: Canvas): string {
   const kind = isAutomationCanvasType(canvas) ? "automation" : "canvas";
   const link = encode(resourceHref({ kind, id: canvas.id }, env.KORVEL_WEB_BASE_URL));

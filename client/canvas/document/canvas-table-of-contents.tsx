@@ -12,7 +12,7 @@ import type { OutlineActionItems } from "./outline-action-items";
 import { moveInOutline, OUTLINE_ENTRY_CLASSES } from "./outline-entry";
 
 const INDENT_PX = 8;
-/** More would run into one. */
+/** With more marks the closed outline would look like one solid bar. */
 const MOST_MARKS = 40;
 
 /** The proposed changes, which most canvases have none of, bring all that is known of their cards. */
@@ -22,7 +22,7 @@ interface CanvasTableOfContentsProps {
   readonly canvasId: string;
   /** The proposed changes that stand under the text. */
   readonly actionItems?: readonly ActionItem[] | undefined;
-  /** Called after every jump. */
+  /** Called after a press on an entry, when the document has jumped there. */
   readonly onItemClick?: () => void;
 }
 

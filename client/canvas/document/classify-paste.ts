@@ -1,4 +1,4 @@
-/** In UTF-16 code units. */
+/** How long a pasted text and its HTML may be in UTF-16 code units before it counts as large. */
 export interface PasteThresholds {
   readonly textLength: number;
   readonly htmlLength: number;

@@ -9,7 +9,7 @@ import { moveInOutline, OUTLINE_ENTRY_CLASSES } from "./outline-entry";
 interface OutlineActionItemsProps {
   readonly canvasId: string;
   readonly actionItems: readonly ActionItem[];
-  /** Whether the outline begins with them. */
+  /** Whether no heading stands above the proposed changes in the outline. */
   readonly isFirst: boolean;
   readonly onItemClick: (() => void) | undefined;
 }

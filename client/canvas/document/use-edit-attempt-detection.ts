@@ -3,13 +3,13 @@ import { TEXT_FIELDS } from "@/client/core/ui/text-fields";
 
 const EDITING_SURFACE = ".ProseMirror";
 
-/** What takes keys and pastes itself. */
+/** Elements that take keys and pastes themselves: what is typed there is no attempt to edit the document. */
 const EXCLUDED_TARGETS = `${TEXT_FIELDS}, select, button, a[href], summary, [role=dialog], [role=menu]`;
 
 const CHANGING_KEYS: ReadonlySet<string> = new Set(["Enter", "Backspace", "Delete"]);
 
 interface EditAttemptOptions {
-  /** Holds the document. */
+  /** The element around the document. */
   readonly container: RefObject<HTMLElement | null>;
   /** Set where the document can only be read. */
   readonly enabled: boolean;

@@ -1,7 +1,7 @@
 import type { CanvasHistoryEntry } from "@/api/types";
 
 export interface VersionRequest {
-  /** Those that are loaded, newest first. */
+  /** The versions that are loaded, newest first. */
   readonly versions: readonly CanvasHistoryEntry[];
   readonly requestedId: string | null;
   readonly hasNextPage: boolean;

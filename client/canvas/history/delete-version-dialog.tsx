@@ -8,7 +8,7 @@ interface DeleteVersionDialogProps {
   readonly version: CanvasHistoryEntry | null;
   readonly onCancel: () => void;
   readonly onDelete: (version: CanvasHistoryEntry) => void;
-  /** Where the keys go on once the version's row is no longer the selected one. */
+  /** The element that gets the focus once the version's row is gone. */
   readonly findNextFocus: () => HTMLElement | null;
 }
 

@@ -7,7 +7,7 @@ import { showVersion } from "./show-version";
 
 interface VersionDiffPreview {
   readonly selectedVersion: CanvasHistoryEntry | null;
-  /** Newest first. */
+  /** The versions that are loaded, newest first. */
   readonly versions: readonly CanvasHistoryEntry[];
   readonly editor: Editor | null;
   readonly canvasId: string;

@@ -3,7 +3,7 @@ import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import type { useCanvasHistory } from "./use-canvas-history";
 
-/** What there is to say while there is no version to show. */
+/** Says why there is no version to show: still loading, failed, or none stored yet. */
 export function VersionHistoryMessage({
   history,
 }: {

@@ -55,7 +55,7 @@ export function VersionList({
   );
 }
 
-/** From one version to the next. */
+/** Moves the focus from one version to the next by arrow keys. */
 function moveFocus(event: KeyboardEvent<HTMLElement>): void {
   const step = ARROWS[event.key];
   const row = (event.target as HTMLElement).closest("li");

@@ -6,7 +6,7 @@ const ANALYTICS_CATEGORY = "version-history";
 
 export interface VersionMenuProps {
   readonly version: number;
-  /** Nothing where there is no text to restore, or nobody who may. */
+  /** Restores the version; nothing where there is no text to restore, or nobody who may. */
   readonly onRestore: (() => void) | undefined;
   readonly canRestore: boolean;
   readonly onDelete: (() => void) | undefined;

@@ -1,4 +1,7 @@
-/** What can be made from the library, in the menu's order. File name and type give the icon. */
+/**
+ * The kinds of files that the assistant can make from the library, in the menu's order. File name and type give the
+ * icon.
+ */
 export const ARTIFACT_KINDS = [
   { key: "document", label: "Document", contentType: "text/markdown", filename: "document.md" },
   { key: "spreadsheet", label: "Spreadsheet", contentType: "text/csv", filename: "spreadsheet.csv" },

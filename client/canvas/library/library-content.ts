@@ -4,7 +4,7 @@ import type { LibraryItemMenu } from "./library-item-menu";
 import type { LibrarySectionLabel } from "./library-sections";
 import type { LibraryUpload } from "./library-upload";
 
-/** What both forms of the library are given. */
+/** The properties of both forms of the library: the whole one, and the compact one beside the text. */
 export interface LibraryContentProps {
   readonly items: readonly PanelItem[];
   readonly onSelect: (id: PanelTabId) => void;
@@ -12,6 +12,6 @@ export interface LibraryContentProps {
   readonly activeItemId?: PanelTabId | undefined;
   readonly showAllCompactItems?: boolean;
   readonly upload: LibraryUpload | undefined;
-  /** What stands at the end of each section's header. */
+  /** The controls at the end of each section's header. */
   readonly headerActions: Readonly<Record<LibrarySectionLabel, ReactNode>>;
 }

@@ -6,7 +6,7 @@ import type { CanvasLibraryProps } from "./canvas-library";
 import { LibraryPopover } from "./library-popover";
 
 interface LibraryDockToggleProps extends CanvasLibraryProps {
-  /** Of the dock's element. */
+  /** The id of the dock's element. */
   readonly dockId: string;
   /** Whether there is room for the library beside the text. */
   readonly dockable: boolean;

@@ -1,6 +1,6 @@
 import type { PanelItem, PanelItemKind } from "@/client/canvas/tabs/panel-item";
 
-/** For what is no attachment. */
+/** The names of items that are no attachments: those have a type of their own. */
 const KIND_NAMES: Partial<Record<PanelItemKind, string>> = {
   canvas: "Canvas",
   transcript: "Recording",

@@ -2,14 +2,14 @@ import type { Canvas } from "@/api/types";
 import type { PanelItem, PanelTabId } from "@/client/canvas/tabs/panel-item";
 import { PanelTabActions } from "@/client/canvas/tabs/panel-tab-actions";
 
-/** What the menus of the library's items act on. */
+/** The canvas and the panel's tabs, on which the menus of the library's items act. */
 export interface LibraryItemMenu {
   readonly canvas: Canvas;
   readonly onClosePanelTab: (tab: PanelTabId) => void;
   readonly onReplacePanelTab: (oldId: PanelTabId, newId: PanelTabId) => void;
 }
 
-/** What every form of an item is given. */
+/** The properties of a library item in each of its forms. */
 export interface LibraryItemProps {
   readonly item: PanelItem;
   readonly menu?: LibraryItemMenu | undefined;

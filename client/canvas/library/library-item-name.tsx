@@ -1,7 +1,7 @@
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
 
 interface LibraryItemNameProps {
-  /** Whether somebody could soon see it. Of hundreds of names few are ever cut under a pointer. */
+  /** Whether the item is in view or close to it. Only then is measured whether its name is cut. */
   readonly isNear: boolean;
   readonly children: string;
 }

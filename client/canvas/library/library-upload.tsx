@@ -8,7 +8,7 @@ import type { LibraryView } from "./library-sections";
 /** For the small buttons at the end of a section's header. */
 export const HEADER_ACTION_CLASSES = "shrink-0 text-icon-stroke";
 
-/** How files are added by hand. */
+/** The state and the action of the buttons by which people add files. */
 export interface LibraryUpload {
   readonly disabled: boolean;
   readonly onClick: () => void;

@@ -13,7 +13,7 @@ interface LibraryViewSwitchProps {
   readonly onChange: (view: LibraryView) => void;
 }
 
-/** Cards or rows. */
+/** Switches the library between cards and rows. */
 export function LibraryViewSwitch({ view, onChange }: LibraryViewSwitchProps) {
   return (
     <SegmentedControl

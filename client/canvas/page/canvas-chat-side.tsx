@@ -14,7 +14,7 @@ const canvasChats = lateModule(async () => {
 });
 
 interface CanvasChatSideProps extends CanvasChatsProps {
-  /** Whether the chats' turn has come: what somebody came for is drawn first. */
+  /** Whether the chats may be drawn yet: the page's text comes first. */
   readonly isWanted: boolean;
 }
 

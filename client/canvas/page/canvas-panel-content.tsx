@@ -26,7 +26,7 @@ interface CanvasPanelContentProps {
   readonly isCurrentChatLoading: boolean;
   readonly terminal: TerminalAvailability;
   readonly library: CanvasLibraryProps;
-  /** Leaves failures to the caller. */
+  /** Adds files to the library. Rejects when that fails, and leaves it to the caller to tell. */
   readonly onAddLibraryFiles: (files: readonly File[]) => Promise<unknown>;
   /** Whether something floats over the right edge of the text, which then moves out of its way. */
   readonly isDocumentCovered: boolean;

@@ -11,7 +11,7 @@ interface CanvasSidePanelProps {
   readonly activePanelTab: PanelTabId;
   readonly children: ReactNode;
   readonly mode: LayoutMode;
-  /** Of chat and panel together; null while it isn't measured. */
+  /** The width of chat and panel together; null while it isn't measured. */
   readonly layoutWidth: number | null;
   readonly widthPreference: number | null;
   readonly onClose: () => void;

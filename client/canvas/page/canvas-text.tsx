@@ -24,7 +24,7 @@ import { CanvasDocument } from "./canvas-document";
 import { CanvasDocumentScroller } from "./canvas-document-scroller";
 import { useIsCanvasDeleted } from "./deleted-canvas-notice";
 
-/** Most canvases have none. */
+/** The cards of proposed changes, loaded when there are some: most canvases have none. */
 const cards = lateModule(() => import("./canvas-action-items"));
 
 /** A click anywhere below the text goes on writing it. The margin under the text is left over. */

@@ -6,7 +6,7 @@ import { parsePanelTabId } from "@/client/chat/panel/markers/panel-tab-id";
 import { getStorageItem } from "@/client/core/storage/page-storage";
 import type { LayoutMode } from "./layout-mode";
 
-/** How somebody left a canvas's page, and finds it again. */
+/** The tabs and the division of a canvas's page, as somebody left them and finds them again. */
 export interface CanvasViewState {
   readonly layoutMode: LayoutMode;
   readonly activePanelTab: PanelTabId;

@@ -3,7 +3,9 @@ import { CollapsiblePane } from "./collapsible-pane";
 
 export interface ChatPaneProps {
   readonly collapsed: boolean;
-  /** What the chats have once the panel beside them stands still: while it moves they are covered, not laid out anew. */
+  /**
+   * The chats' width beside the panel at rest: while the panel moves it covers them, so that they aren't laid out anew.
+   */
   readonly width: number | undefined;
   readonly children?: ReactNode;
 }

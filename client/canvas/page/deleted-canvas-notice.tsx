@@ -22,7 +22,7 @@ export function useIsCanvasDeleted(canvasId: string): boolean {
 
 interface DeletedCanvasNoticeProps {
   readonly canvasId: string;
-  /** What its page calls it. */
+  /** The page's word for what was deleted, such as "automation". */
   readonly noun?: string;
 }
 

@@ -1,6 +1,6 @@
 import type { LayoutMode } from "./layout-mode";
 
-/** What a chat gets until somebody drags the edge. */
+/** The width of the chat until somebody drags the panel's edge. */
 const CHAT_WIDTH_PX = 400;
 const SMALLEST_CHAT_WIDTH_PX = 320;
 /** Wider, lines of a chat would only move apart: a larger window gives its room to the panel. */
@@ -30,7 +30,7 @@ export function panelTargetWidth(
 export type PanelDrag =
   { readonly close: true } | { readonly close: false; readonly widthPreference: number };
 
-/** What becomes of a panel that is dragged to a width. */
+/** The outcome of dragging the panel's edge: a width within the limits or, when it gets too narrow, a closed panel. */
 export function resolvePanelDrag(requestedWidth: number, layoutWidth: number): PanelDrag {
   if (requestedWidth < CLOSING_PANEL_WIDTH_PX) return { close: true };
   return { close: false, widthPreference: withinLimits(requestedWidth, layoutWidth) };

@@ -2,7 +2,7 @@ import { type RefObject, useEffect, useEffectEvent } from "react";
 import type { PanelTabId } from "@/client/canvas/tabs/panel-item";
 import { TEXT_FIELDS } from "@/client/core/ui/text-fields";
 
-/** What Escape puts away before a panel under it: menus, dialogs, popovers, lists of suggestions. */
+/** Menus, dialogs, popovers and lists of suggestions: Escape closes these before the panel under them. */
 const ESCAPE_LAYERS = [
   ...["dialog", "alertdialog", "menu", "listbox", "tooltip"].map(
     (role) => `[role=${role}]:not([data-closed], [hidden], [inert] *, [hidden] *)`,
@@ -11,7 +11,7 @@ const ESCAPE_LAYERS = [
   "[data-comment-box]",
 ].join();
 
-/** Where Escape belongs to what somebody is writing. */
+/** Fields in which Escape belongs to what somebody is writing. */
 const FIELDS = `${TEXT_FIELDS}, select`;
 
 interface EscapeOptions {

@@ -12,7 +12,7 @@ interface AttachmentIconProps {
   readonly className?: string;
 }
 
-/** What stands for a kind of attachment, 14 px wide unless told otherwise. */
+/** The icon of a kind of attachment, 14 px wide unless told otherwise. */
 export function AttachmentIcon({ attachment, className }: AttachmentIconProps) {
   const classes = cn(SIZE, "shrink-0", className);
   switch (attachment.type) {

@@ -2,7 +2,7 @@ import type { Canvas, CanvasAttachment, CanvasAttachmentData, FileRecord } from 
 import { parsePanelTabId } from "@/client/chat/panel/markers/panel-tab-id";
 import type { PanelItemProvenance, PanelTabId } from "./panel-item";
 
-/** What the data of an attachment holds, for the kinds that the panel can show. */
+/** The record of an attachment, for the kinds that the panel can show. */
 export type ShownAttachmentData =
   | { readonly type: "app"; readonly app: NonNullable<CanvasAttachmentData["app"]> }
   | { readonly type: "file"; readonly file: FileRecord }
@@ -15,7 +15,7 @@ export type ShownAttachmentData =
       readonly context_resource: NonNullable<CanvasAttachmentData["context_resource"]>;
     };
 
-/** Nothing for recordings, which the transcript shows, and for data whose record is missing. */
+/** The record of an attachment; nothing for recordings, which the transcript shows, and where the record is missing. */
 export function shownAttachmentData(
   data: CanvasAttachmentData | null | undefined,
 ): ShownAttachmentData | undefined {

@@ -2,12 +2,12 @@ const FENCE = /^ {0,3}(`{3}|~{3})/;
 const FIRST_LEVEL_HEADING = /^ {0,3}#[ \t]+(.*?)(?:[ \t]+#+)?[ \t]*$/;
 
 interface TitledText {
-  /** Markdown. */
+  /** The canvas's text as markdown. */
   readonly content?: string | null;
   readonly title?: string | null;
 }
 
-/** What a canvas calls itself in its first heading, or else its title. */
+/** The first heading of a canvas's text or, without one, its title. */
 export function canvasDisplayTitle({ content, title }: TitledText): string {
   return firstHeading(content ?? "") || title?.trim() || "Untitled canvas";
 }

@@ -13,7 +13,7 @@ interface PanelItemAccessoryProps {
   readonly onActivatePanelTab: (tab: PanelTabId) => void;
   readonly onClosePanelTab: (tab: PanelTabId) => void;
   readonly onReplacePanelTab: (oldId: PanelTabId, newId: PanelTabId) => void;
-  /** Nothing for whom the canvas has no history. */
+  /** Opens the canvas's history; nothing for readers who have none. */
   readonly onOpenVersionHistory?: (() => void) | undefined;
 }
 
@@ -33,7 +33,7 @@ export function PanelItemHeader(props: PanelItemAccessoryProps) {
   );
 }
 
-/** What was removed, or isn't loaded yet, is in none of them. */
+/** The library's sections by an item's origin. Items that were removed or aren't loaded yet are in neither. */
 const SECTIONS = { output: "Artifacts", source: "Sources" } as const;
 
 interface ItemLocationProps {

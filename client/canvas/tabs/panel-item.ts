@@ -10,7 +10,7 @@ export type PanelItemKind = "library" | "terminal" | "canvas" | "transcript" | "
 /** What somebody made for the canvas ("output") or brought in as material ("source"). */
 export type PanelItemProvenance = "output" | "source";
 
-/** What a tab of the panel or an entry of the library shows of its item. */
+/** A thing beside the canvas's text as its tab and its entry in the library show it. */
 export interface PanelItem {
   readonly id: PanelTabId;
   readonly label: string;
@@ -44,7 +44,7 @@ export type PanelFileStatus =
   | { readonly status: "ready"; readonly file: FileRecord }
   | { readonly status: "loading" | "failed" | "unavailable" };
 
-/** What describing a tab needs beside its id. */
+/** The records from which tabs are described by their ids. */
 export interface PanelTabSources {
   readonly canvas: Canvas;
   readonly hasUnviewedCanvasContent: boolean;

@@ -2,11 +2,11 @@ import { createContext, type ReactNode, use, useState } from "react";
 import type { PanelItemFile, PanelTabId } from "./panel-item";
 import { attachmentTabId } from "./panel-tab-ids";
 
-/** What the panel's views share about their tabs. */
+/** The older versions of files that the panel's tabs list and show. */
 export interface PanelTabState {
   /** The attachment whose older versions are listed. */
   readonly fileHistoryAttachmentId: string | null;
-  /** By attachment, the older version that is looked at. */
+  /** The older version in sight, by the id of its attachment. */
   readonly previewedFiles: ReadonlyMap<string, PanelItemFile>;
   readonly openFileHistory: (attachmentId: string) => void;
   readonly closeFileHistory: () => void;

@@ -8,7 +8,7 @@ interface PanelTabStripProps
   readonly activeTab: PanelTabId;
 }
 
-/** What is open in the panel beside the chat. */
+/** The tabs of the panel beside the chat. */
 export function PanelTabStrip(props: PanelTabStripProps) {
   return (
     <TabStrip

@@ -4,7 +4,7 @@ import { openTerminal } from "./open-terminal";
 import { TERMINAL_FONT, TERMINAL_FONT_SIZE_PX, TERMINAL_LINE_HEIGHT } from "./terminal-look";
 
 interface ShellTerminalProps {
-  /** The chat whose shell it is. */
+  /** The chat whose shell the terminal shows. */
   readonly chatId: string;
 }
 

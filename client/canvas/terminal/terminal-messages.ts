@@ -6,7 +6,7 @@ const MESSAGE_TYPES: ReadonlySet<unknown> = new Set<TerminalServerMessage["type"
   "ping",
 ]);
 
-/** What a text of the service is: one of its messages, or else what the shell prints. */
+/** Reads a text that the service sends: one of its messages, or else output of the shell. */
 export function readTerminalFrame(text: string): TerminalServerMessage | { type: "output"; text: string } {
   const output = { type: "output", text } as const;
   // Most is output, and not worth an attempt.

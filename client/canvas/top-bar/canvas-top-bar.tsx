@@ -21,18 +21,18 @@ interface CanvasTopBarProps {
   readonly canvas: Canvas;
   readonly isDeleted: boolean;
   readonly layoutMode: LayoutMode;
-  /** Whether something else in the bar leads from one side to the other. */
+  /** Whether the window shows one side at a time. Another control then leads from one to the other. */
   readonly isNarrow: boolean;
-  /** Nothing where there are no chats to bring back. */
+  /** Brings the chats back into sight; nothing where there are none. */
   readonly onRestoreChat?: (() => void) | undefined;
-  /** Nothing while the text's own bar offers it. */
+  /** Opens the text's history; nothing while the text's own bar offers that. */
   readonly onToggleVersionHistory?: (() => void) | undefined;
   readonly onOpenTranscript: () => void;
-  /** Nothing where there is no chat. */
+  /** Opens the credits that the chat has used; nothing where there is no chat. */
   readonly onOpenChatUsage?: (() => void) | undefined;
   /** Stand before the menu and show what belongs to the canvas. */
   readonly actions?: ReactNode;
-  /** What shows and hides the sides of the page. */
+  /** The controls that show and hide the sides of the page. */
   readonly children?: ReactNode;
 }
 

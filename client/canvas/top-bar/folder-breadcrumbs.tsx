@@ -10,7 +10,7 @@ import { FolderIcon } from "@/client/library/icons/folder-icon";
 interface FolderBreadcrumbsProps {
   /** The folder that the canvas lies in. */
   readonly folder: Folder;
-  /** Stands last. */
+  /** The canvas itself, at the end of the way. */
   readonly currentItem: ReactNode;
 }
 

@@ -6,7 +6,7 @@ import { MAX_NAME_LENGTH } from "@/shared/name-length";
 
 interface InlineEditableTitleProps {
   readonly title: string;
-  /** Stands where there is no title. */
+  /** Shown while there is no title. */
   readonly defaultTitle: string;
   readonly canEdit: boolean;
   /** Tells of its failure itself; what was typed then stands there for another try. */

@@ -12,7 +12,7 @@ import { Icon } from "@/client/kit/icons/icon";
 interface PanelNavigationBarProps {
   readonly canvas: Canvas;
   readonly activePanelTab: PanelTabId;
-  /** What the panel shows. */
+  /** The item that the panel shows. */
   readonly activeLibraryItem: PanelItem;
   readonly layoutMode?: LayoutMode;
   readonly onLayoutModeChange?: (mode: LayoutMode) => void;

@@ -5,7 +5,7 @@ interface ElapsedTimeLabelProps {
   readonly startMs: number | null | undefined;
 }
 
-/** How long something has been going on, and a dot before what it is. */
+/** How long a step of the assistant has been going on, and a dot before the words on what it does. */
 export function ElapsedTimeLabel({ startMs }: ElapsedTimeLabelProps) {
   const hasStart = typeof startMs === "number";
   const nowMs = useNowMs(hasStart);

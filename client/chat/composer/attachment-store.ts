@@ -20,7 +20,7 @@ export class AttachmentStore {
   collapseSelection: () => void = () => {};
 
   #attachments: readonly ComposerAttachment[] = [];
-  /** What belongs to the message that was being written before an earlier one came back. Its uploads go on. */
+  /** Attachments of the message that was being written before an earlier one was edited. Their uploads go on. */
   #waiting: readonly ComposerAttachment[] = [];
   readonly #listeners = new Set<() => void>();
 
@@ -49,7 +49,7 @@ export class AttachmentStore {
     former.filter((attachment) => !attachments.includes(attachment)).forEach(release);
   };
 
-  /** Makes room for an earlier message. */
+  /** Takes away the attachments of the message being written while an earlier message is edited. */
   readonly setAside = (): void => {
     this.#waiting = this.#attachments.filter((attachment) => !this.isSelection(attachment));
     this.set((current) => current.filter(this.isSelection));
@@ -64,7 +64,7 @@ export class AttachmentStore {
     dropped.forEach(release);
   };
 
-  /** Gives away all that is complete. */
+  /** Empties the list but for attachments that still upload, and gives what it took out to be sent. */
   readonly takeComplete = (): ComposerAttachment[] => {
     this.bringBack();
     const complete = this.#attachments.filter(

@@ -24,7 +24,7 @@ export function annotationView(
 
 interface FileView {
   readonly name: string;
-  /** Where a picture's bytes are; nothing for other files. */
+  /** The address of a picture's bytes; nothing for other files. */
   readonly address: string | null;
 }
 

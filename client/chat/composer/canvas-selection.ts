@@ -3,7 +3,7 @@ import type { EditorState } from "@tiptap/pm/state";
 import type { AnnotationTarget } from "@/api/types";
 import { cutSelectedText, MAX_SELECTED_CHARACTERS } from "./selected-text";
 
-/** Where a line of a document ends in its text. */
+/** Stands between the blocks of a document in the text that is quoted from it. */
 const BLOCK_SEPARATOR = "\n";
 
 /** The selected passage of a canvas as a message refers to it; nothing when no text is selected. */

@@ -16,7 +16,7 @@ interface DraftContent {
   readonly selectedActions: readonly SkillAction[];
 }
 
-/** What goes with the text. */
+/** The skills and files that a draft has besides its text. */
 interface DraftAdditions {
   readonly selectedActions: readonly SkillAction[];
   readonly attachments: readonly ComposerAttachment[];
@@ -31,7 +31,7 @@ export interface EditedMessage {
   readonly setAside: DraftContent;
 }
 
-/** What a message was made of that is on its way out. */
+/** The content of a message that is being sent. It goes back into the composer if that fails. */
 export interface SentContent {
   readonly text: string;
   readonly attachments: readonly ComposerAttachment[];
@@ -40,7 +40,7 @@ export interface SentContent {
 }
 
 interface DraftState extends DraftContent {
-  /** How the assistant is to answer. */
+  /** The response mode: how long the assistant is to think. */
   readonly responseMode: LlmOption | null;
   readonly edited: EditedMessage | null;
   readonly sharePrompt: MentionSharePrompt | null;
@@ -139,7 +139,7 @@ export class ChatDraft {
     return attachments.filter((one) => !this.attachments.isSelection(one)).flatMap(lastingAttachment);
   }
 
-  /** Makes room for an earlier message. */
+  /** Puts an earlier message into the composer. What was being written comes back after the edit. */
   readonly beginEdit = (edited: Pick<EditedMessage, "kind" | "id">, content: DraftContent): void => {
     this.finishEdit();
     const { text, selectedActions } = this.#state;

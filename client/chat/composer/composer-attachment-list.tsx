@@ -14,7 +14,7 @@ import { useDraft } from "./chat-draft";
 import { useComposerParts } from "./composer-parts";
 import { PictureDialog, type ShownPicture } from "./picture-dialog";
 
-/** What goes with the message: skills, files, and passages it refers to. */
+/** What goes with the message being written: skills, files, and passages it refers to. */
 export function ComposerAttachmentList() {
   const { draft } = useComposerParts();
   const { attachments, clearAnnotationAttachments } = useComposerAttachments();

@@ -45,7 +45,7 @@ export function ComposerAttachmentsProvider({
   );
 }
 
-/** What views read stays the same object until an attachment changes. */
+/** The attachments and what changes them, as views read both: the same object until an attachment changes. */
 function createSource(
   store: AttachmentStore,
   flags: AnnotationFlags,

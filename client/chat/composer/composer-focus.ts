@@ -2,7 +2,7 @@ import { isFocusFree } from "@/client/core/ui/focus-after-wait";
 
 interface AwaitedComposer {
   readonly chatId: string;
-  /** What had the focus when it was asked for. */
+  /** The element that had the focus when the composer was asked for. */
   readonly asker: Element | null;
 }
 

@@ -1,7 +1,7 @@
 import { createContext, type RefObject, use } from "react";
 import type { ChatDraft } from "./chat-draft";
 
-/** What the composer's own views share. */
+/** The draft and the input of a chat's composer, which its own views share. */
 interface ComposerParts {
   readonly draft: ChatDraft;
   readonly inputRef: RefObject<HTMLDivElement | null>;

@@ -44,7 +44,9 @@ export async function sendFirstMessage(
   return true;
 }
 
-/** What keeps the message from going out. When the service can't say, its writer sends it once more. */
+/**
+ * The question that its writer must answer before the message goes out. When the service can't say, they send it again.
+ */
 async function findQuestion(
   chatId: string,
   message: ChatMessage,

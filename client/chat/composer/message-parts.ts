@@ -2,7 +2,9 @@ import type { SkillAction } from "@/client/chat/composer/field/composer-action";
 import { type ComposerAttachment, isUploading } from "@/client/core/chat/composer-attachment";
 import type { MessagePart } from "@/client/core/chat/message-part";
 
-/** What goes out: skills, then attachments, then the text. What still uploads is left for the next message. */
+/**
+ * The parts of the message to send: skills, attachments, then the text. What still uploads waits for the next message.
+ */
 export function composedMessageParts(
   text: string,
   attachments: readonly ComposerAttachment[],

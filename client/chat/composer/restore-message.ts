@@ -35,7 +35,7 @@ function toSkillAction(attachment: ChatAttachment): SkillAction[] {
   return [{ type: "skill", name, description: "", canvasId, submitOnSelect: false }];
 }
 
-/** What can't be sent again is left out, such as an action item that the canvas no longer has. */
+/** An earlier message's attachment for the composer. Empty if it can't be sent again, such as a removed action item. */
 function restored(attachment: ChatAttachment, canvasId: string): ComposerAttachment[] {
   switch (attachment.type) {
     case "action_item": {

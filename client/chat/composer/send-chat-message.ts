@@ -21,7 +21,7 @@ export interface SendOptions extends PostMessageOptions {
   readonly selectedActions?: readonly SkillAction[];
   /** The writer has decided already what becomes of mentions that don't reach. */
   readonly skipMentionPreflight?: boolean;
-  /** What the message is made of besides its text, if that was decided before. */
+  /** The attachments, skills and edit that go with the text, for a message whose sending was held back. */
   readonly content?: Omit<SentContent, "text"> | undefined;
 }
 

@@ -53,7 +53,6 @@ export function SendInterruptControl({ isInterrupting, onInterrupt, ...send }: S
   );
 }
 
-/** Sends what stands in the composer. */
 export function SendButton({ canChat, sendButtonClasses, sendButtonTooltip, onSend }: SendButtonProps) {
   return (
     <Tooltip content={sendButtonTooltip} side="top">

@@ -6,7 +6,7 @@ interface HeldMessage {
   readonly text: string;
   readonly selectedActions: readonly SkillAction[];
   readonly steer: boolean;
-  /** What else it was made of when it was held back. An earlier message may stand in the composer by now. */
+  /** The message's attachments when it was held back. An earlier message may stand in the composer by now. */
   readonly content?: Omit<SentContent, "text">;
 }
 

@@ -4,7 +4,7 @@ import { useOptionalComposerAttachments } from "@/client/core/chat/composer-atta
 import { useDraft } from "./chat-draft";
 import { useComposerParts } from "./composer-parts";
 
-/** Whether there is anything to send. */
+/** Whether the composer holds anything that can be sent. */
 export function useHasContent(): boolean {
   const { draft } = useComposerParts();
   const attachmentCount =

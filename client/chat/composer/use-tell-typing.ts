@@ -8,7 +8,7 @@ const PAUSE_MS = 4000;
 export interface TypingPlace {
   readonly canvasId: string;
   readonly chatId: string;
-  /** Nobody else reads a private chat. */
+  /** Whether others take part in the chat. Nobody else reads a private one. */
   readonly isShared: boolean;
 }
 

@@ -4,7 +4,7 @@ import { ChatProse } from "./chat-prose";
 
 export interface ChatMarkdownProps {
   readonly content: string;
-  /** What the text's references refer to, in the order of their numbers. */
+  /** The sources to which the text's numbered references lead, in the order of their numbers. */
   readonly citations?: readonly ChatCitation[] | undefined;
   readonly isStreaming?: boolean | undefined;
   /** Texts that are no messages leave it out. */

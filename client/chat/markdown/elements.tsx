@@ -37,7 +37,7 @@ export function elementsFor(text: { isUserMessage: boolean; singleLine: boolean 
   return text.isUserMessage ? userBlocks : blocks;
 }
 
-/** Its words stand beside it in the list. */
+/** The box of a task, which its words beside it name. */
 function TaskBox({ checked }: { readonly checked?: boolean | undefined }) {
   return <input type="checkbox" checked={checked} disabled aria-label="Task" />;
 }

@@ -15,7 +15,7 @@ export interface NewCanvasUpload {
   /** A local address of the bytes, for pictures only. */
   readonly blobUrl?: string | undefined;
   readonly abortController?: AbortController | undefined;
-  /** Its own while it uploads, afterwards the stored file's. */
+  /** A temporary id while the file uploads, afterwards the stored file's id. */
   readonly tempId: string;
 }
 

@@ -5,7 +5,7 @@ import { useDraft } from "@/client/core/ui/use-draft";
 import type { NewCanvasSubmission } from "./new-canvas-composer";
 import { type NewCanvasUpload, releaseUpload } from "./new-canvas-upload";
 
-/** What a place has besides the text, for as long as the window is there. */
+/** What a place where chats begin keeps besides the text, for as long as the window is there. */
 interface Place {
   readonly uploads: PrimitiveAtom<readonly NewCanvasUpload[]>;
   /** A message is becoming a chat. Somebody who leaves the page and comes back meanwhile can't send it twice. */

@@ -13,7 +13,7 @@ import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigati
 import { useTestCallModal } from "@/client/core/ui/test-call-modal";
 import { useStartRecording } from "@/client/things/recording/start/use-start-recording";
 
-/** The canvas is seen first. */
+/** Lets people see the new canvas before the dialog of the test call covers it. */
 const TEST_CALL_DELAY_MS = 500;
 
 interface InitializeCanvasOptions extends MemoNavigationOptions {

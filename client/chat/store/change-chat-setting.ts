@@ -10,7 +10,7 @@ type SettingName = "mode" | "model";
 
 interface SettingChange<Name extends SettingName = SettingName> {
   readonly name: Name;
-  /** What the service holds, to which a refused choice returns. */
+  /** The value that the service holds, to which a refused choice returns. */
   confirmed: ChatState[Name];
   wanted: ChatState[Name];
 }

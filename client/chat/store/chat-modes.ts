@@ -5,7 +5,7 @@ export const SHARED_CHAT_DESCRIPTION = "Everyone with access to this canvas can 
 export const PRIVATE_CHAT_DESCRIPTION = "Only you can read it";
 
 interface ChatModeConfig {
-  /** Of the chat's tab while it is selected. */
+  /** The colour of the chat's tab while it is selected. */
   readonly color: string;
   /** Stands under the composer. */
   readonly chatPrivacyNote: string;

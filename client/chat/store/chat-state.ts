@@ -27,7 +27,7 @@ export interface CanvasChatState {
 export interface ChatState extends Chat {
   /** The assistant works on the chat or is about to. */
   readonly isLoading: boolean;
-  /** Whether it works, as the service told last: what was sent since may not have reached it. */
+  /** Whether the assistant works, as the service told last: messages sent since may not have reached it. */
   readonly isAtWork?: boolean;
   readonly mode: ChatMode;
   readonly model: string | null;
@@ -49,7 +49,7 @@ export interface ChatState extends Chat {
   /** The conversation grew too long and is being summarised. */
   readonly isCompacting: boolean;
   readonly events: readonly ChatEvent[];
-  /** What tool calls found. */
+  /** Canvases, files and records that tool calls found, with the call of each. */
   readonly resourceEvents: readonly ToolResourceEvent[];
   readonly executionResultEventsByToolUseId: ExecutionResults;
   /** Since when an interrupt holds back the queue. */
@@ -58,7 +58,7 @@ export interface ChatState extends Chat {
   /** Where the next page of older history begins; null at the beginning of the chat. */
   readonly historyCursor?: string | null;
   readonly isReconnecting?: boolean;
-  /** Its stream has been refused more than once and never opened. */
+  /** Whether the chat's stream has been refused more than once and never opened. */
   readonly isUnreachable?: boolean;
   /** Somebody else deleted the chat, and what was being written in it has no other place yet. */
   readonly leavesWords?: boolean;
@@ -69,7 +69,7 @@ export interface ChatState extends Chat {
 /** A first message about which its writer must be asked something. The chat's composer takes it over. */
 export interface HeldMessage {
   readonly message: ChatMessage;
-  /** How the assistant is to answer. */
+  /** The response mode: how long the assistant is to think. */
   readonly mode: LlmOption | null;
   /** Who of those it calls can't read the canvas; nothing when the service couldn't say. */
   readonly missingAccess: ChatMessagePreflight | null;
@@ -85,14 +85,14 @@ export interface ToolResourceEvent {
 /** The output of commands by the tool call that ran them. */
 export type ExecutionResults = Readonly<Record<string, CommandExecutionResultEvent>>;
 
-/** A failure of a chat. */
+/** A message that wasn't taken, or a turn of the assistant that failed. */
 export interface FailedMessage {
-  /** Nothing when a replay or the assistant's run failed. */
+  /** The message that failed; nothing when a replay or the assistant's run did. */
   readonly message?: ChatMessage;
   /** False: the service never got the message, which can be sent again. */
   readonly wasPersisted: boolean;
   readonly errorMessage?: string;
-  /** Such as "model_disabled". */
+  /** The service's name for the failure, such as "model_disabled". */
   readonly errorCode?: string | null;
   /** The assistant has turned to something else since. */
   readonly isEarlier?: boolean;

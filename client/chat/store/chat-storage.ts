@@ -11,9 +11,9 @@ interface StoredChat {
 const failedMessageKey = (chatId: string): string => `chat-${chatId}-failed-message`;
 const unsentMessagesKey = (chatId: string): string => `chat-${chatId}-unsent-messages`;
 export const draftKey = (chatId: string): string => `chat-${chatId}-draft`;
-/** What goes with the draft's text. */
+/** The skills and files that a draft has besides its text. */
 export const draftAdditionsKey = (chatId: string): string => `chat-${chatId}-draft-additions`;
-/** Where a chat keeps what the service doesn't have. */
+/** The storage keys under which a chat keeps words that the service doesn't have yet. */
 const wordKeys = (chatId: string): string[] => [
   draftKey(chatId),
   draftAdditionsKey(chatId),

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from "react";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 
-/** By group of questions, those that the user closed and that no message has told of. */
+/** The questions of the assistant that the user closed and that no message has told of, by their form. */
 type DismissedPrompts = Readonly<Record<string, readonly string[]>>;
 
 interface PromptGroup {

@@ -102,7 +102,7 @@ export function findOptimisticCopy(
   return queuedId ? messages.find(isSentOn)?.id : undefined;
 }
 
-/** The assistant answers something earlier. */
+/** Whether the assistant still answers an earlier message. */
 function isAnswering({ isLoading, messages, pendingMessages }: ChatState): boolean {
   return isLoading && (messages.length > 0 || pendingMessages.length > 0);
 }

@@ -1,7 +1,7 @@
 import { openEventStream } from "@/client/core/api/event-stream";
 import type { ChatStreamFrame } from "./chat-stream-event";
 
-/** What a page of a chat's history consists of. */
+/** The kinds of events that a page of a chat's history consists of. */
 export const HISTORY_EVENTS: ReadonlySet<string> = new Set([
   "history_message",
   "history_event",
@@ -51,7 +51,7 @@ export function openChatFrames(
 
 interface OlderPage {
   readonly chatId: string;
-  /** Where the page ends. */
+  /** The place where the page ends and the next one begins. */
   readonly cursor: string;
   readonly size: number;
 }

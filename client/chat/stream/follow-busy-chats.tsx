@@ -2,7 +2,7 @@ import { useEffect } from "react";
 import { getLoadingChats, onLoadingChatsChange } from "@/client/chat/store/canvas-states";
 import { followChat } from "./follow-chat";
 
-/** What ends a turn, such as its title, may come after its last words. */
+/** A chat is followed that much longer: its title, for one, may come after the last words of an answer. */
 const LINGER_MS = 3_000;
 
 /**

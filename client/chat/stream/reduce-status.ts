@@ -16,7 +16,7 @@ export function applyChatStatus(before: ChatState, { status, waiting_on }: ChatS
   return { ...state, isLoading: true, isAtWork, waitingOn };
 }
 
-/** What failed before this turn is over with it. */
+/** Ends the assistant's turn. Failures from before it no longer count. */
 export function endTurn(before: ChatState): ChatState {
   const state = before.failedMessage?.isEarlier ? withoutFailure(before) : before;
   return { ...applyChatStatus(state, { status: IDLE }), isCompacting: false };

@@ -8,7 +8,7 @@ interface ShellOutputRequest {
 }
 
 interface LiveShellOutput {
-  /** Null while nothing is followed. */
+  /** The output so far; null while no command is followed. */
   readonly segments: readonly OutputSegment[] | null;
   readonly command: string | null;
   readonly ended: boolean;

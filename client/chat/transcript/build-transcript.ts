@@ -14,14 +14,14 @@ import { messageItems, type ToolCallRecords, type ToolCallResult } from "./messa
 import { foldThinking } from "./thinking-items";
 import { type ChatTranscriptItem, placeholderItem } from "./transcript-item";
 
-/** What a user said and all that followed, as it was last built. */
+/** The items of one turn, a user's message and all that followed, as they were last built. */
 interface BuiltTurn {
   /** Everything that its items were made of. */
   readonly sources: readonly unknown[];
   readonly items: readonly ChatTranscriptItem[];
 }
 
-/** By their first messages. Long chats grow at their end: all turns before the last are built once. */
+/** Turns by their first messages. Long chats grow at their end: all turns before the last are built once. */
 const builtTurns = new WeakMap<ChatMessage, BuiltTurn>();
 const placeholders = new WeakMap<ChatTranscriptItem, ChatTranscriptItem>();
 
@@ -91,7 +91,7 @@ function turnItems(
   return items;
 }
 
-/** What the records hold on the message's tool calls. */
+/** The output, found records and files of the message's tool calls. */
 function recordsOf(
   { content }: ChatMessage,
   { results, resourceEvents, executionResults }: ToolCallRecords,
@@ -160,7 +160,7 @@ function keepUnchanged(
   });
 }
 
-/** It keeps the time at which the waiting began. */
+/** Stands for the answer that is to come, and keeps the time at which the waiting began. */
 function placeholderAfter(item: ChatTranscriptItem): ChatTranscriptItem {
   const placeholder = placeholders.get(item) ?? placeholderItem(new Date().toISOString());
   placeholders.set(item, placeholder);

@@ -10,7 +10,7 @@ export function isInlinePreviewFile({ filename, content_type }: FileRecord): boo
   return PREVIEWED.test(filename) || PREVIEWED_TYPES.test(content_type ?? "");
 }
 
-/** Whether people use that look itself: a page scrolls in its card. */
+/** Whether people can use the preview itself: a page scrolls in its card. */
 export function isInteractivePreview(file: FileRecord): boolean {
   return fileKind(file) === "html";
 }

@@ -8,7 +8,7 @@ const PARAGRAPH_END = "\n\n";
 
 /** One or several messages that people read as one. */
 export interface DisplayedMessage extends ChatMessage {
-  /** Of each part of the content. They stay when older messages come in that belong to the same answer. */
+  /** An id for each part of the content. It stays when older messages come in that belong to the same answer. */
   readonly blockIds: readonly string[];
   readonly reactionMessages: readonly ChatMessage[];
 }

@@ -20,7 +20,7 @@ export interface ChatTranscriptItem<Block extends TranscriptBlock = TranscriptBl
   readonly createdAt: string;
   /** Who wrote it or started the run. */
   readonly user?: User | null;
-  /** As whom the run was made, when somebody else started it. */
+  /** The person or bot as whom an automation ran, when somebody else started it. */
   readonly runAsUser?: User;
   /** Where the message stands in other systems; on one item of each message only. */
   readonly externalRef?: ExternalRef | null;
@@ -28,10 +28,10 @@ export interface ChatTranscriptItem<Block extends TranscriptBlock = TranscriptBl
   readonly outputFileHistory?: OutputFileHistory;
   readonly block: Block;
   readonly done?: boolean;
-  /** What the assistant did while it was thinking; on thinking items. */
+  /** Steps that the assistant took while it was thinking; on thinking items. */
   readonly childItems?: readonly ChatTranscriptItem[];
   readonly isError?: boolean;
-  /** What a tool call found. */
+  /** Canvases, files and records that the tool call found. */
   readonly resourceEvents?: readonly ResourceEvent[];
   /** The output of the commands that the call ran. */
   readonly executionResultEventsByToolUseId?: ExecutionResults;
@@ -77,19 +77,19 @@ export interface OutputFile {
   readonly historyMetadata?: OutputFileHistory;
 }
 
-/** What the assistant put into its text for the user to act on. */
+/** A component in the assistant's text with which the user can do something. */
 export type InlineComponentBlock =
   | { readonly type: "connection"; readonly connection: { readonly type: string } }
   | { readonly type: "feedback"; readonly feedback: { readonly action: "feedback" | "support" } }
   | { readonly type: "invite"; readonly invite: { readonly email: string; readonly name?: string } }
-  /** This client doesn't know the component. */
+  /** A component that this version of the client doesn't know. */
   | { readonly type: "unknown_korvel_component" };
 
 /** A question of the assistant that has a form of its own. */
 export interface AgentPrompt {
   readonly prompt: PromptType;
   readonly question: string;
-  /** The schedule that the assistant suggests. */
+  /** The recurrence rule of the schedule that the assistant suggests. */
   readonly rruleExpression?: string;
 }
 

@@ -6,7 +6,7 @@ interface RealtimeVoiceTranscriptProps {
   readonly entries: readonly RealtimeTranscriptEntry[];
 }
 
-/** What was just said, above the composer. */
+/** The last words of a voice session, above the composer. */
 export function RealtimeVoiceTranscript({ entries }: RealtimeVoiceTranscriptProps) {
   const box = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies(entries): what was said last is to be seen.

@@ -11,9 +11,9 @@ interface VoiceModeProviderProps {
   /** The chat as it stands when the voice model asks. */
   readonly readChat: () => ChatState | undefined;
   readonly canvasId: string;
-  /** The assistant works on the chat. */
+  /** Whether the assistant works on the chat. */
   readonly isLoading: boolean;
-  /** There is something to send. */
+  /** Whether the composer holds something to send. */
   readonly showSendButton: boolean;
   readonly onBeforeSendChatMessage?: () => void;
   /** Says whether the chat took the message. */

@@ -6,7 +6,7 @@ export interface RealtimeTranscriptEntry {
   readonly text: string;
 }
 
-/** What is said in a session, in the order of the conversation. */
+/** All that was said in a voice session, in the order of the conversation. */
 export class VoiceTranscript {
   entries: readonly RealtimeTranscriptEntry[] = [];
   #lastNumber = 0;

@@ -31,7 +31,7 @@ export interface CanvasApiConfig {
   readonly userId?: string | undefined;
 }
 
-/** What the page does for its editor. Who calls one that may be missing says what happens without it. */
+/** Functions of the page that its editor calls. Where one may be missing, its caller does without it. */
 export interface CanvasApiCallbacks {
   /** The one way in which an editor tells people that something failed. */
   readonly onError: (message: string, error?: unknown) => void;
@@ -90,9 +90,9 @@ export interface ActionItemActivityProps {
 
 export interface WikiClaimsPanelProps {
   readonly editor: Editor;
-  /** The frontmatter, which records the claims. */
+  /** The frontmatter node, which records the claims. */
   readonly node: Node;
-  /** Whether somebody has the claims in sight. */
+  /** Whether the list of claims is open. */
   readonly isOpen: boolean;
 }
 
@@ -147,7 +147,7 @@ declare module "@tiptap/core" {
   }
 }
 
-/** What the page gave this editor; nothing where an editor stands without a page's help. */
+/** The functions that the page gave this editor; nothing where an editor stands without a page's help. */
 export function getEditorCanvasApi(editor: Editor): CanvasApi | undefined {
   return editor.storage.canvasApi;
 }

@@ -21,7 +21,7 @@ import { textExcerpt } from "./text-excerpt";
 
 const PREVIEW_STALE_MS = MINUTE_MS;
 
-/** What the page does for the editors of every canvas alike. */
+/** The page's functions that are the same for the editors of every canvas. */
 export const canvasCallbacks: CanvasApiCallbacks = {
   onError(message, error) {
     showErrorToast(message);

@@ -13,7 +13,7 @@ export interface CanvasContentEditorProps
     CanvasEditorProps,
     "extensions" | "editorMenus" | "isActionItemsEditor" | "hasVisibleContent" | "onSetCurrentEditor"
   > {
-  /** Comments on the selected text. */
+  /** Begins a comment on the selected text. */
   readonly onComment?: (() => void) | undefined;
   /** Continues the text while somebody pauses in it. */
   readonly suggestionFetcher?: SuggestionFetcher | undefined;

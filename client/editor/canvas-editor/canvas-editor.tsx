@@ -35,7 +35,7 @@ export interface CanvasEditorProps {
   readonly hasVisibleContent?: boolean | undefined;
   /** A share in the document that the page holds itself. */
   readonly collaborationConfig?: CanvasCollaboration | undefined;
-  /** The menus beside the document. */
+  /** Draws the menus beside the document. */
   readonly editorMenus?: ((editor: Editor) => ReactNode) | undefined;
   readonly onTitleChange?: ((title: string) => void) | undefined;
   readonly onPaste?: PasteHandler | undefined;

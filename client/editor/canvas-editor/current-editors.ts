@@ -29,10 +29,10 @@ class CurrentEditors {
   };
 }
 
-/** By canvas id. */
+/** The editors of canvases' texts, by canvas id. */
 export const currentContentEditors = new CurrentEditors();
 
-/** By `actionItemsEditorKey`. */
+/** The editors of proposed changes, by `actionItemsEditorKey`. */
 export const currentActionItemsEditors = new CurrentEditors();
 
 /** The editor of all action items of a canvas, or that of a single one. */

@@ -1,10 +1,10 @@
 import { apiQueryOptions, appQueryClient } from "@/client/core/api/queries";
 import type { CanvasHistoryReference } from "./canvas-api";
 
-/** What is known of a stored version doesn't change. */
+/** Stored versions don't change, so their authors and times are asked for once. */
 const STALE_MS = 300_000;
 
-/** When and by whom versions of a canvas were stored. Those that can't be read are null. */
+/** The authors and times of a canvas's stored versions. Those that can't be read are null. */
 export async function fetchCanvasHistoryReferences(
   canvasId: string,
   historyIds: readonly string[],

@@ -18,7 +18,7 @@ export class LastingEditorContent extends PureEditorContent {
     mark.replaceWith(place);
   }
 
-  /** It would draw the whole document once more, for an editor that ends with it or comes back to it. */
+  /** Does nothing: the library would draw the whole document once more, for an editor that ends or comes back. */
   override componentWillUnmount(): void {}
 }
 

@@ -7,7 +7,7 @@ import { useEditorCanvasApi } from "./use-editor-canvas-api";
 
 interface ReadOnlyInstructionsEditorProps {
   readonly canvas: Canvas;
-  /** As markdown. */
+  /** The instructions as markdown. */
   readonly instructions: string;
   readonly className?: string;
   readonly editorClassName?: string;

@@ -10,7 +10,7 @@ import { connectToPage, hostPaste } from "./editor-host";
 import { keepAttributes } from "./known-attributes";
 
 interface Options {
-  /** These, and the content, count when the editor is created; later ones are ignored. */
+  /** Extensions and content count when the editor is created; later ones are ignored. */
   readonly extensions: Extensions;
   readonly collaboration: CanvasCollaboration;
   readonly content: string | null | undefined;

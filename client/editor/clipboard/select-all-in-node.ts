@@ -4,7 +4,7 @@ import { actionItem } from "@/shared/document/schema/action-items/action-item";
 import { markdownField, textField } from "@/shared/document/schema/action-items/field-nodes";
 
 interface SelectAllInNodeOptions {
-  /** What "everything" ends at, for who works inside it. */
+  /** Nodes in which "select all" takes only their own content. */
   readonly nodeNames: readonly string[];
 }
 

@@ -7,9 +7,9 @@ const SETTLED_MS = 1500;
 
 interface CaretakerTask {
   readonly key: PluginKey;
-  /** How long after a change, or after somebody has left. */
+  /** The time from a change, or from somebody's leaving, until the document is tidied. */
   readonly delayMs?: number;
-  /** What is to be done in the document as it is now. It is never part of what somebody can undo. */
+  /** The change that tidies the document as it is now; null when it is tidy. Nobody can undo it. */
   readonly tidy: (editor: Editor) => Transaction | null;
 }
 

@@ -50,13 +50,13 @@ export function tieToLetters(state: EditorState, { from, to }: CommentableRange)
   }
 }
 
-/** Where the letters stand now, if any are left. */
+/** The range in which the letters of a commented text stand now; null when none are left. */
 export function findLetters(state: EditorState, letters: TiedLetters): CommentableRange | null {
   const shared = sharedText(state);
   return shared ? placeOfLetters(shared, letters) : null;
 }
 
-/** Where the text of an anchor stands now; null when nothing is left of it. */
+/** The range in which the text of an anchor stands now; null when nothing is left of it. */
 export function resolveCommentAnchor(state: EditorState, anchor: CommentAnchor): CommentableRange | null {
   const shared = sharedText(state);
   if (!shared) return null;

@@ -84,7 +84,7 @@ function highlightsPlugin(initial: CommentHighlightOptions): Plugin<Highlights> 
   });
 }
 
-/** The one with the shortest text first, and behind the thread that is open the next. */
+/** The thread that a click opens where several mark the text: the one with the shortest text, then the next. */
 function nextThread({ options, marks }: Highlights, threadIds: readonly string[]): string {
   const length = (id: string) => marksWith(marks, id).reduce((sum, { from, to }) => sum + to - from, 0);
   const closestFirst = threadIds.toSorted((one, other) => length(one) - length(other));

@@ -1,7 +1,7 @@
 import type { Node } from "@tiptap/pm/model";
 import type { CommentableRange } from "./commentable-ranges";
 
-/** Shorter texts stand elsewhere by chance. */
+/** A shorter text is found in other places by chance. */
 const SHORTEST_TEXT = 10;
 
 /**
@@ -17,9 +17,9 @@ export function findMovedText(doc: Node, text: string): CommentableRange | null 
 }
 
 interface WrittenText {
-  /** As anchors quote it: a line feed between blocks. */
+  /** The document's text as anchors quote it: with a line feed between blocks. */
   readonly text: string;
-  /** Where each piece begins in the text and in the document. */
+  /** For each piece of text, where it begins in `text` and in the document. */
   readonly pieces: readonly { readonly start: number; readonly position: number }[];
 }
 

@@ -10,11 +10,11 @@ export interface SnapshotDiffChange {
   readonly to: number;
   /** The block, or what stood among the words. */
   readonly node?: Node;
-  /** Removed words. */
+  /** The removed words. */
   readonly text?: string;
 }
 
-/** These change although nobody wrote anything. */
+/** Attributes that the editor changes by itself: they are no difference. */
 const OWN_ATTRIBUTES = new Set(["id", "data-toc-id", "tight"]);
 
 /** The differences between two lists of blocks, of which the newer begins at `start`. */

@@ -108,7 +108,7 @@ function inPairs({ from, removed, added }: Piece): Piece[] {
   return pieces;
 }
 
-/** Of a list in the place of another most items may be the same. */
+/** The pieces that differ between a block and the one in its place. Of two lists most items may be the same. */
 function pairPieces(old: Node, next: Node, from: number): Piece[] {
   const isWhole = old.isTextblock || old.isLeaf || !old.sameMarkup(next);
   return isWhole ? [{ from, removed: [old], added: [next] }] : changedPieces(old, next, from + 1);

@@ -8,12 +8,12 @@ const ADDED = "diff diff-added rounded-xs bg-added text-added-foreground";
 const REMOVED = "diff diff-removed rounded-xs bg-removed text-removed-foreground line-through";
 /** Parts what was removed from what took its place. */
 const WORDS = "px-0.5";
-/** Lets a picture's tint be seen. */
+/** Leaves a margin around a picture, in which the colour of the change can be seen. */
 const AROUND_PICTURE = "p-1";
 
 interface SnapshotDiffStorage {
   oldSnapshot: Node | null;
-  /** The one that the editor shows. */
+  /** The version that the editor shows. */
   newSnapshot: Node | null;
   diffs: readonly SnapshotDiffChange[];
 }

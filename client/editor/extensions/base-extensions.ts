@@ -37,8 +37,8 @@ export interface BaseExtensionsOptions {
 }
 
 /**
- * What every canvas editor is made of. Among entries of one priority, the keys of a later one are asked first.
- * What an entry stores in documents stands in the schema's folder; here it may get views and keys.
+ * The extensions of every canvas editor. Among entries of one priority, the keys of a later one are asked first. What
+ * an entry stores in documents stands in the schema's folder; here it may get views and keys.
  */
 export function createBaseExtensions(options: BaseExtensionsOptions = {}): Extensions {
   return [

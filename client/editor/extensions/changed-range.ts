@@ -2,9 +2,9 @@ import type { Node } from "@tiptap/pm/model";
 
 export interface ChangedRange {
   readonly from: number;
-  /** In the document before. */
+  /** The end of the range in the document before the change. */
   readonly oldTo: number;
-  /** In the document after. */
+  /** The end of the range in the document after it. */
   readonly to: number;
 }
 

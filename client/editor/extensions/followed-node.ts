@@ -21,7 +21,7 @@ export class FollowedNode {
     editor.on("transaction", this.#follow);
   }
 
-  /** As it is now; null when it has gone. */
+  /** The node as it is now, and its place; null when it has gone. */
   find(): PlacedNode | null {
     return this.#place;
   }

@@ -14,7 +14,7 @@ export class FollowedText {
     if (!this.#letters) editor.on("transaction", this.#follow);
   }
 
-  /** Where it stands now; null when nothing is left of it. */
+  /** The range in which the text stands now; null when nothing is left of it. */
   find(): Range | null {
     if (this.#letters) return findLetters(this.#editor.state, this.#letters);
     return this.#range.from < this.#range.to ? this.#range : null;

@@ -58,7 +58,7 @@ interface OpenBarProps {
   readonly canvasId: string;
   readonly term: string;
   readonly onTermChange: (term: string) => void;
-  /** How often the bar was asked for: each time one may type another term. */
+  /** Counts how often the bar was asked for: each time its field is selected for another term. */
   readonly requests: number;
   readonly onClose: () => void;
   readonly className: string | undefined;

@@ -96,7 +96,7 @@ export const findInCanvas = Extension.create<FindInCanvasOptions, FindInCanvasSt
   },
 });
 
-/** By storage, which views read, so that they needn't know of them. */
+/** The finders and painters of editors by their storage: views read that storage, and needn't know of these. */
 const finders = new WeakMap<FindInCanvasStorage, MatchFinder>();
 const painters = new WeakMap<FindInCanvasStorage, MatchPainter>();
 

@@ -73,7 +73,7 @@ export class MatchFinder {
 
 interface BlockText {
   readonly text: string;
-  /** Where each of its letters stands in the block, unless that is the same. */
+  /** The place of each letter in the block, where that isn't its place in `text`. */
   readonly places?: readonly MatchRange[];
 }
 

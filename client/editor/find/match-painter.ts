@@ -8,7 +8,7 @@ interface Search {
   readonly currentIndex: number;
 }
 
-/** What the page paints for all editors together. */
+/** The marks that the page paints for the matches of all editors together. */
 const marks = { found: sharedMark("found-text", 0), current: sharedMark("current-found-text", 1) };
 
 /**

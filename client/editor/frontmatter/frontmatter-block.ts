@@ -16,7 +16,7 @@ declare module "@tiptap/core" {
   }
 }
 
-/** What a document says about itself at its head: for writing in skills, else behind a line that opens. */
+/** A document's frontmatter: for writing in skills, else behind a line that opens. */
 export const frontmatterBlock = frontmatter.extend({
   addStorage: (): FrontmatterStorage => ({ isPanelOpen: false }),
   addNodeView() {

@@ -48,7 +48,7 @@ export function frontmatterPaste(): Plugin {
   });
 }
 
-/** Whether what takes the place of the selection begins the document. */
+/** Whether text that takes the place of the selection would begin the document. */
 function isAtHead(doc: Node, { from, to }: Selection): boolean {
   const frontmatter = frontmatterOf(doc);
   // The first letter of a field stands one level deeper.

@@ -13,7 +13,7 @@ type Markup = Parameters<typeof DOMSerializer.renderSpec>[1];
 /** A key or a list's dash at the beginning of a line, then the rest. */
 const YAML_LINE = /^(\s*(?:- )?)(?:([^\s:#"'][^:]*)(:))?(.*)$/;
 
-/** What a document says about itself, behind a line that opens: a wiki page's claims, else only to read. */
+/** A document's frontmatter behind a line that opens: a wiki page's claims, else only to read. */
 export class FrontmatterPanel implements NodeView {
   readonly dom: HTMLElement;
   readonly #form: FrontmatterForm;
@@ -77,7 +77,7 @@ export class FrontmatterPanel implements NodeView {
   }
 }
 
-/** What stands in the line that opens the panel. */
+/** The content of the line that opens the panel. */
 function headOf({ attrs }: Node, form: FrontmatterForm): (HTMLElement | string)[] {
   if (form !== "wiki") return ["Metadata"];
   const { kind, claims } = attrs.hiddenFields;

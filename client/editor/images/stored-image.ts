@@ -13,12 +13,12 @@ export async function uploadDocumentImage(
   return `${STORED_FILES}${id}/view`;
 }
 
-/** Where this window finds the picture. */
+/** The address from which this window loads a picture of a document. */
 export function shownImageAddress(address: string): string {
   return address.startsWith(STORED_FILES) ? env.KORVEL_API_BASE_URL + address.slice("/api".length) : address;
 }
 
-/** How documents name a picture that was copied from one. */
+/** The address that documents keep of a picture, for one that was copied with the window's own. */
 export function writtenImageAddress(address: string): string {
   const shownFiles = `${env.KORVEL_API_BASE_URL}/files/`;
   return address.startsWith(shownFiles) ? STORED_FILES + address.slice(shownFiles.length) : address;

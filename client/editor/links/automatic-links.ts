@@ -56,7 +56,7 @@ function automaticLinks(): Plugin {
   });
 }
 
-/** Typing changes one place. */
+/** The step by which somebody typed: typing changes one place only. */
 function writtenStep(transactions: readonly Transaction[]): ReplaceStep | undefined {
   if (transactions.some(isFromSharedDocument)) return undefined;
   const [step, ...more] = transactions

@@ -6,7 +6,7 @@ export type CanvasPreviewCardProps =
 
 const DOTS = ["", "[animation-delay:150ms]", "[animation-delay:300ms]"];
 
-/** How another canvas begins. */
+/** Shows the beginning of the canvas to which a link leads. */
 export function CanvasPreviewCard(props: CanvasPreviewCardProps) {
   if (props.state === "loading") {
     return (

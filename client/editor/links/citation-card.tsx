@@ -5,12 +5,12 @@ import { LinkExcerpt } from "./link-excerpt";
 
 export interface CitationCardProps {
   readonly address: string;
-  /** The passage that is cited. */
+  /** The passage of the source that is cited. */
   readonly text: string | undefined;
   readonly label: string;
 }
 
-/** What a text rests on, and where it stands. */
+/** Shows the passage on which a text rests, and leads to its source. */
 export function CitationCard({ address, text, label }: CitationCardProps) {
   return (
     <>

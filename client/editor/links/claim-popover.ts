@@ -61,7 +61,7 @@ export class ClaimPopover {
     tellOfWikiClaim(wikiClaimPopoverClose, null);
   }
 
-  /** What another editor opened stays. */
+  /** Closes the popover if this editor opened it. One that another editor opened stays. */
   destroy(): void {
     this.#cancel();
     if (this.#hasOpened) this.close();

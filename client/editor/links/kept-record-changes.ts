@@ -4,7 +4,7 @@ import { type Doc, getItem, type ID, type Item, XmlElement } from "yjs";
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
 
 interface RecordChange {
-  /** What the shared document calls the record that the change made. */
+  /** The id that the shared document gave the record which the change made. */
   readonly id: ID;
   readonly parent: Item["parent"];
   readonly redo: () => void;

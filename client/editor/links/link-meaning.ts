@@ -4,13 +4,13 @@ import { parseWikiClaimHref } from "./wiki-claim-links";
 
 export type LinkMeaning =
   | { readonly kind: "ordinary" }
-  /** Carries the passage that it cites. */
+  /** The link's address carries the passage that it cites. */
   | { readonly kind: "citation" }
   /** Leads to a claim of the page that it stands in. */
   | { readonly kind: "claim"; readonly slug: string }
   | { readonly kind: "claim elsewhere" };
 
-/** What a link in a canvas is for, told by its address as it was written. */
+/** The purpose of a link in a canvas, told by its address as it was written. */
 export function linkMeaning(address: string, canvasId: string | undefined): LinkMeaning {
   const claim = parseWikiClaimHref(address);
   if (claim) {

@@ -1,6 +1,6 @@
 import type { IndexedWikiClaim, WikiClaimRecord } from "./wiki-claims";
 
-/** What is known of a claim when somebody rests the pointer on a link to it, or clicks on it. */
+/** A link to a claim that somebody points at or clicks on, with the claim and what may be done with it. */
 export interface WikiClaimPopoverOpenDetail {
   readonly slug: string;
   readonly anchorEl: HTMLElement;

@@ -4,7 +4,7 @@ import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { keepRecordChange } from "./kept-record-changes";
 import { tellOfWikiClaim, wikiClaimShowRow } from "./wiki-claim-events";
 
-/** What a wiki page records about one of its claims. Other keys are kept as they are. */
+/** A claim as a wiki page's frontmatter records it. Keys that aren't listed here are kept as they are. */
 export interface WikiClaimRecord extends Readonly<Record<string, unknown>> {
   readonly slug: string;
   readonly text?: unknown;

@@ -10,7 +10,7 @@ import { TextMenu } from "./text/text-menu";
 export interface EditorMenusProps {
   readonly editor: Editor;
   readonly userCanEditCanvas: boolean;
-  /** Comments on the selected text. */
+  /** Begins a comment on the selected text. */
   readonly onComment?: (() => void) | undefined;
 }
 

@@ -18,7 +18,7 @@ export interface MenuItemProps extends AnalyticsProps {
   readonly onClick?: () => void;
 }
 
-/** A line of a menu of the editor. Draws a `button`. */
+/** An entry of one of the editor's menus. Draws a `button`. */
 export function MenuItem({
   label,
   icon,

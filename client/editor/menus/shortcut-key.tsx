@@ -1,6 +1,6 @@
 import { isMacPlatform } from "@/client/core/device/device";
 
-/** What stands on the caps of keys that have another name on a Mac, or a sign in place of their name. */
+/** The words or signs on keys that are called differently on a Mac, or that show a sign in place of their name. */
 const LABELS: Readonly<Record<string, readonly [mac: string, other: string]>> = {
   Mod: ["⌘", "Ctrl"],
   Shift: ["⇧", "⇧"],

@@ -3,7 +3,7 @@ import { Placeholder } from "@tiptap/extensions";
 import { createCanvasEditorExtensions } from "@/client/editor/extensions/canvas-extensions";
 import type { MarkdownEngine } from "@/shared/document/markdown/engines";
 
-/** What belongs to a whole page of text: a field has no commands and no handles, and Tab leads on to the next one. */
+/** Extensions for a whole page of text: a field has no commands and no handles, and Tab leads on to the next one. */
 const PAGE_ONLY = new Set(["slashCommand", "tabInText", "blockHandle"]);
 
 /**

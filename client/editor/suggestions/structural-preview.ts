@@ -10,7 +10,7 @@ export interface PlacedRange {
   readonly to: number;
 }
 
-/** What a document would look like with a suggestion in it, as far as it would change. */
+/** A suggestion that brings new blocks, with what would move below them. */
 export interface StructuralPreview {
   readonly newContentSlice: Slice;
   /** The items that would stand below the new blocks, and where they stand now. */
@@ -18,7 +18,7 @@ export interface StructuralPreview {
   readonly movedRanges: readonly PlacedRange[];
   /** The end of the line, which would stand below the new blocks as well. */
   readonly affectedRange: PlacedRange | null;
-  /** Where the new blocks are shown. */
+  /** The position at which the new blocks are shown. */
   readonly widgetPos: number;
 }
 

@@ -17,7 +17,7 @@ const BLOCK_SYNTAX = /^\s*(?:#{1,6}[ \t]|[-*+][ \t]|\d+\.[ \t]|>|```)/;
 
 export interface SuggestionSlice {
   readonly slice: Slice;
-  /** What it replaces. */
+  /** The range that the slice replaces begins here. */
   readonly from: number;
   readonly to: number;
 }

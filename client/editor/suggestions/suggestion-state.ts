@@ -43,7 +43,7 @@ export function showSuggestion(
   return { ...suggestion, decorations: decorateSuggestion(editor, document, suggestion) };
 }
 
-/** What remains of a suggestion after a change of the document: all of it while its line is the same. */
+/** The rest of a suggestion after a change of the document: all of it while its line is the same. */
 export function followChange(
   editor: Editor,
   shown: ShownSuggestion,

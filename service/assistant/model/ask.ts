@@ -21,7 +21,10 @@ export interface Asked {
   readonly connection: ModelConnection;
   readonly options: LanguageModelV3CallOptions;
   readonly signal: AbortSignal;
-  /** What came is given up, and the model will be asked anew after a while. */
+  /**
+   * Called when an answer broke off: the part of it that came is given up, and the model will be asked anew after a
+   * while.
+   */
   readonly onTrouble: () => void;
   readonly onTryAgain: () => void;
 }

@@ -14,7 +14,7 @@ import { TurnFailure } from "./turn-failure";
 
 export interface ChosenModel {
   readonly value: string;
-  /** Nothing for a built-in model: those are scripted. */
+  /** The organisation's own model; nothing for a built-in one, whose answers are scripted. */
   readonly own: OrgModelRecord | undefined;
 }
 

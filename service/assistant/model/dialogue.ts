@@ -21,14 +21,14 @@ interface Speaker {
   readonly model: LanguageModelV3;
 }
 
-/** What a model is asked with in each step of a turn. */
+/** The instructions, tools and messages with which a model is asked in each step of a turn. */
 export interface Dialogue extends Speaker {
   /** All that was said until now, or a summary where it fills the model's context. */
   nextOptions(): Promise<LanguageModelV3CallOptions>;
-  /** Whether the refused request can be made in another way. */
+  /** Whether a request that the model's server refused can be made in another way. */
   canDoWithout(failure: ModelFailure): boolean;
   learnFrom(answer: ReadAnswer): void;
-  /** What the model wants to read again word for word. */
+  /** The answer in the provider's own form, which the model wants to read again word for word. */
   originalOf(answer: ReadAnswer): OriginalAnswer | undefined;
 }
 
@@ -47,7 +47,7 @@ const SIGNING: readonly ModelConnection["api"][] = ["anthropic_messages", "googl
 /** Lets a provider keep what it has read until here. Others don't heed it. */
 const KEEP = { anthropic: { cacheControl: { type: "ephemeral" } } };
 
-/** What a server may refuse, in the order in which it is given up. */
+/** Parts of a request that a server may refuse, in the order in which they are left out then. */
 const EXTRAS = ["the provider's tools", "thoughts and pictures", "tools"] as const;
 type Extra = (typeof EXTRAS)[number];
 

@@ -7,7 +7,10 @@ import { fullName, timeZoneFor } from "../../records/people";
 import { type UsableSkill, usableSkills } from "../../skills/usable-skills";
 import type { Turn } from "../turn";
 
-/** What a model is told before the conversation. It changes little within a day, so that providers can reuse it. */
+/**
+ * The instructions that a model reads before the conversation. They change little within a day, so that providers can
+ * reuse them.
+ */
 export function instructionsFor(turn: Turn): string {
   const { service } = turn;
   const chat = turn.chat();

@@ -7,7 +7,7 @@ import { excerpt } from "../tools/excerpt";
 import { asMaterial } from "../tools/material";
 import { attachedText, type Readers } from "./attached-texts";
 
-/** What a model reads of a part of somebody's message. */
+/** A part of somebody's message as a model reads it. */
 export function blockWords(service: ServiceContext, block: StoredBlock, readers: Readers): string {
   switch (block.type) {
     case "text":

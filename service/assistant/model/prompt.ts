@@ -13,11 +13,11 @@ type AssistantMessage = Extract<LanguageModelV3Message, { role: "assistant" }>;
 type ToolMessage = Extract<LanguageModelV3Message, { role: "tool" }>;
 
 interface Reader {
-  /** For whom the model works. */
+  /** The person for whom the model works. */
   readonly asker: Person | undefined;
   /** Which model reads it: it knows its own thoughts by their signatures, and nobody else's. */
   readonly model: string;
-  /** Whether it refuses to go on with a step whose signed thoughts are missing. */
+  /** Whether the model refuses to go on with a step whose signed thoughts are missing. */
   readonly wantsSignatures: boolean;
   /** Whether pictures are sent along. */
   readonly seesPictures: boolean;
@@ -26,12 +26,12 @@ interface Reader {
 /** Models take these; a larger one would fill the request. */
 const PICTURE_TYPES = /^image\/(png|jpeg|gif|webp)$/;
 const LARGEST_PICTURE_BYTES = 4 * 1024 * 1024;
-/** Of all pictures the newest are sent, with every step anew. */
+/** The newest pictures up to this size are sent, with every step anew. */
 const ALL_PICTURES_BYTES = 16 * 1024 * 1024;
 
 const GO_ON: UserMessage["content"] = [{ type: "text", text: "Go on." }];
 
-/** What was said in a chat, as a model wants to read it: every call has its result, and people have the last word. */
+/** The conversation of a chat as a model wants to read it: every call has its result, and people have the last word. */
 export function promptOf(
   service: ServiceContext,
   messages: readonly MessageEntry[],

@@ -8,11 +8,11 @@ import type { OriginalPart, StreamPart } from "./read-words";
 export interface RequestedCall {
   readonly id: string;
   readonly name: string;
-  /** Nothing where the model wrote something else than a JSON object. */
+  /** The call's input; nothing where the model wrote something else than a JSON object. */
   readonly input: Record<string, unknown> | undefined;
 }
 
-/** What the provider did itself in the middle of the answer. */
+/** A call that the provider has answered itself, in the middle of the model's answer. */
 export interface ProvidersCall {
   readonly id: string;
   readonly name: string;
@@ -28,7 +28,7 @@ interface OpenCall {
 
 /** The calls of an answer. Several can grow side by side. */
 export function readCalls(turn: Turn, original: OriginalPart[]) {
-  /** By the provider's ids, of which one may stand for several calls. */
+  /** Calls that aren't complete, by the provider's ids, of which one may stand for several calls. */
   const open = new Map<string, OpenCall[]>();
   const calls: RequestedCall[] = [];
   const providersCalls = new Map<string, ProvidersCall>();

@@ -21,7 +21,7 @@ interface OpenWords {
 /** The texts and thoughts of an answer. */
 export function readWords(turn: Turn, original: OriginalPart[]) {
   const open = new Map<string, OpenWords>();
-  /** What a text rests on may be told only after its end. */
+  /** A complete text that waits for its citations: they may be told only after its end. */
   let ended: GrowingPart | undefined;
   let citations: ChatCitation[] = [];
   let wereSaid = false;

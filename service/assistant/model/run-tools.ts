@@ -5,7 +5,7 @@ import type { Tool, ToolAnswer, ToolPlace } from "../tools/tool";
 import type { Turn } from "../turn";
 import type { ProvidersCall, RequestedCall } from "./read-calls";
 
-/** Where the tools of this step work, with the rights that hold now. Nothing once the asker is gone. */
+/** The chat, the asker and the rights with which the tools of this step work. Nothing once the asker is gone. */
 export function toolPlace(turn: Turn): ToolPlace | undefined {
   const asker = turn.asker();
   return asker && { service: turn.service, chat: turn.chat(), asker };

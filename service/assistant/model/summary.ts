@@ -2,9 +2,9 @@ import type { LanguageModelV3Message, LanguageModelV3Prompt } from "@ai-sdk/prov
 import type { MessageEntry } from "../../records/chat-log";
 import { collection, type StoredRecord } from "../../store/store";
 
-/** What stands for the beginning of a chat that got too long for its model. Its id is the chat's. */
+/** A summary that stands for the beginning of a chat that got too long for its model. Its id is the chat's. */
 interface SummaryRecord extends StoredRecord {
-  /** The last message that it covers. */
+  /** The last message that the summary covers. */
   readonly until: string;
   readonly summary: string;
 }

@@ -19,7 +19,9 @@ const BUDGETS: Readonly<Record<Thoroughness, number>> = { low: 0, medium: 4_000,
 /** For servers that refuse what they don't know. */
 export const PLAIN_OPTIONS: ProviderOptions = { anthropic: { toolStreaming: false } };
 
-/** What a provider is asked for so that the model thinks as long as the mode says, and shows it where it can. */
+/**
+ * The provider's options for a response mode: how long the model thinks, and that it shows its thoughts where it can.
+ */
 export function thinkingOptions(
   { api, modelId }: ModelConnection,
   mode: string | null | undefined,

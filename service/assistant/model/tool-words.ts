@@ -4,7 +4,7 @@ import { asMaterial } from "../tools/material";
 /** A model reads no more of one result: the rest of its context is for the conversation. */
 const LONGEST_RESULT = 100_000;
 
-/** What a model reads of a tool's result: its texts, and what commands printed. */
+/** A tool's result as a model reads it: its texts, and what commands printed. */
 export function resultWords({ content, tool_use_id }: ChatToolResultBlock): string {
   const words = content.flatMap((entry) => {
     if (entry.type === "text") return entry.text;

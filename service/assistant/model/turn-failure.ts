@@ -13,7 +13,7 @@ export class TurnFailure extends Error {
 
 const SETTINGS = "in the organization's model settings";
 
-/** What helps, most of it in an admin's hands. */
+/** The advice that people read with a failure of their model. Most of it is in an admin's hands. */
 const ADVICE: Readonly<Record<ModelFailureKind, string>> = {
   passing: `Try again in a moment or choose another model. If it stays like this, an admin can check the model ${SETTINGS}.`,
   refused_key: `An admin can enter another key ${SETTINGS}.`,

@@ -102,7 +102,7 @@ export async function showSources(turn: Turn): Promise<void> {
   ]);
 }
 
-/** Writes for about a minute. */
+/** Writes an answer that takes about a minute, for trying what happens meanwhile. */
 export async function writeLong(turn: Turn): Promise<void> {
   const paragraphs = Array.from(
     { length: LONG_ANSWER_PARAGRAPHS },

@@ -5,7 +5,7 @@ import { proposeChange } from "../tools/propose-change";
 import type { Turn } from "../turn";
 import { callTool } from "./call-tool";
 
-/** Where changes have the text that people read, the longest first. */
+/** The paths at which proposed changes have the text that people read, the longest first. */
 const TEXTS = [
   "content",
   "body",
@@ -69,7 +69,7 @@ function longer(text: string, title: string): string {
   return `${text.trimEnd()}\n\nIt came up in “${title}”, where everything behind it can be read. Whoever sees something missing says so there by Friday; after that it goes on as written here.`;
 }
 
-/** Its first sentence, below the greeting where there is one. */
+/** The first sentence of a text, below its greeting where there is one. */
 function shorter(text: string): string {
   const [first = "", ...others] = text.trim().split(/\n\s*\n/);
   const isGreeting = first.length < LONGEST_GREETING && others.length > 0;

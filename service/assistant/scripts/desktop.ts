@@ -2,7 +2,7 @@ import { desktopTools, LEARN, operationTool } from "../tools/desktop";
 import type { Turn } from "../turn";
 import { callTool } from "./call-tool";
 
-/** What a step gave, in words. */
+/** Carries out one operation on the desktop and answers with its result in words. */
 type Step = (tool: string, tool_caption: string, input?: Record<string, unknown>) => Promise<string>;
 
 class DesktopRefusal extends Error {}

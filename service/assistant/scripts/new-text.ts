@@ -2,7 +2,7 @@
 export interface NewText {
   readonly before: string;
   readonly after: string;
-  /** As it is told to whoever asked. */
+  /** The change in a few words, as the assistant tells it to whoever asked. */
   readonly what: string;
 }
 
@@ -23,7 +23,7 @@ const FENCE = /^(`{3,}|~{3,})/;
 /** Headings, lists, tables, quotes, pictures, pills and the like keep their form. */
 const FORMATTED = /^(#|[-*+] |\d+[.)] |\||>|!?\[[^\]]*\]\([^)]*\)$|<|\{\{|---|\*\*\*|:::|```|~~~)/;
 
-/** What a question makes of a text; a sentence for whoever asked if that is nothing. */
+/** The text after the change that a question asks for. A sentence for whoever asked if there is nothing to change. */
 export function newTextFor(question: string, text: string): NewText | string {
   const paragraphs = paragraphsOf(text);
   const [first] = paragraphs;
@@ -56,7 +56,7 @@ function shortened(passage: string, paragraphs: readonly string[]): NewText | st
   return { before: passage, after, what: "a shorter text" };
 }
 
-/** Its first sentence. */
+/** The first sentence of a paragraph. */
 function shorter(paragraph: string): string {
   return paragraph.split(SENTENCE_END, 1)[0] ?? paragraph;
 }
@@ -68,7 +68,7 @@ function asPoints(paragraph: string): string {
   return `${first}\n\n${others.map((sentence) => `- ${sentence}`).join("\n")}`;
 }
 
-/** What people wrote in whole sentences, without code, lists and headings. */
+/** The paragraphs that people wrote in whole sentences, without code, lists and headings. */
 function paragraphsOf(text: string): string[] {
   const body = text.replace(/^---\n[\s\S]*?\n---(\n|$)/, "");
   let fence: string | undefined;

@@ -16,7 +16,7 @@ const IN_CHAT = /\b(here|in (the|this) chat)\b/i;
 
 interface Sample {
   readonly type: ProposedType;
-  /** As people call it. */
+  /** The change as people call it, such as "a pull request". */
   readonly name: string;
   readonly fields: (title: string, now: DateTime) => Readonly<Record<string, unknown>>;
 }
@@ -35,7 +35,7 @@ const ISSUE: Sample = {
   }),
 };
 
-/** What is proposed when a question names it; an issue otherwise. */
+/** The changes that are proposed when a question has these words; an issue when it has none of them. */
 const SAMPLES: readonly (readonly [RegExp, Sample])[] = [
   [
     /\bpull request\b/i,

@@ -1,6 +1,6 @@
 import type { Turn } from "../turn";
 
-/** A form inside the answer. */
+/** Answers with a form, for trying what people can be asked for. */
 export const askForDetails = (turn: Turn) =>
   turn.say(`I can send a summary every week. Tell me a little more:
 

@@ -4,7 +4,7 @@ import { artifact } from "../tools/artifact";
 import type { Turn } from "../turn";
 import { callTool } from "./call-tool";
 
-/** What pages call an automation that has nothing but a description. */
+/** The name by which pages call an automation that has nothing but a description. */
 const NAME_AT_FIRST = "New automation";
 
 /** Takes what somebody described as an automation's instructions, and names it after them. */

@@ -25,7 +25,7 @@ export const artifact = defineTool({
   },
 });
 
-/** What describes a canvas stays its beginning. */
+/** Adds a text at the beginning of a canvas, but below its frontmatter. */
 function withTextAbove(text: string, added: string): string {
   const [frontmatter = ""] = /^---\n[\s\S]*?\n---\n+/.exec(text) ?? [];
   return `${frontmatter}${added}\n\n${text.slice(frontmatter.length)}`;

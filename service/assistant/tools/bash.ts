@@ -13,11 +13,11 @@ const BACKGROUND_SECONDS = 1800;
 /** So long a command shows how it begins before it is left to itself. */
 const BEGINNING_MS = 3000;
 
-/** Of each stream, as much as somebody reads of it. */
+/** So many characters of a command's output, and as many of its errors, stay in the chat. */
 const KEPT_LETTERS = 40_000;
 /** Whoever watches sees no more than this. */
 const SHOWN_LETTERS = 200_000;
-/** What prints on and on would keep the service from everybody else. */
+/** A command that prints more is stopped: it would keep the service from everybody else. */
 const MOST_LETTERS = 20_000_000;
 
 export const bash = defineTool({

@@ -3,7 +3,7 @@ import type { CanvasRecord } from "../../records/canvases";
 import { canvasFor } from "../../rights/canvases-and-folders";
 import type { ToolCall, ToolPlace } from "./tool";
 
-/** Where people open a canvas. */
+/** The address at which people open a canvas. */
 export function canvasAddress({ service }: Pick<ToolPlace, "service">, id: string, chatId?: string): string {
   return `${service.address}/m/${id}${chatId ? `?chatId=${chatId}` : ""}`;
 }

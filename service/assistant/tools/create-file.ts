@@ -28,7 +28,10 @@ export const createFile = defineTool({
   },
 });
 
-/** By a command, which sees no more than others there: a link in the folder may lead anywhere. */
+/**
+ * Reads a file by a command in the sandbox, which sees no more than others there: a link in the folder may lead
+ * anywhere.
+ */
 async function readFromSandbox(path: string, { service, chat, asker, signal }: ToolCall): Promise<Buffer> {
   if (!canWriteFor(service.store, asker, chat))
     throw new ServiceError(403, "The sandbox can't be used here.");

@@ -5,7 +5,7 @@ import type { Turn } from "../turn";
 import { asMaterial } from "./material";
 import { CAPTION, defineTool, type Tool, type ToolAnswer, type ToolCall } from "./tool";
 
-/** What a client says of an operation that its desktop knows. */
+/** An operation that a desktop knows, as its client describes it. */
 const OPERATION = z.object({
   // As model providers want the names of tools.
   name: z.string().regex(/^\w{1,50}$/),
@@ -22,7 +22,7 @@ const ORDERED = z.object({
 
 export const LEARN = "learn_computer";
 
-/** Of an operation, as the model calls it. */
+/** The name by which the model calls an operation of the desktop. */
 export const operationTool = (operation: string) => `computer_${operation}`;
 
 /**

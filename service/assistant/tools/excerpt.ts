@@ -8,8 +8,8 @@ export const FROM_LINE = z.number().int().min(1).optional().describe("Begins at 
 const NEW_LINE = 10;
 
 /**
- * As much of a text as fits, from a line on, and where it goes on. It makes no list of the lines: a file may hold
- * millions.
+ * The part of a text that fits into a result, from a line on, and the line at which it goes on. It makes no list of the
+ * lines: a file may hold millions.
  */
 export function excerpt(text: string, fromLine = 1): string {
   let line = 1;

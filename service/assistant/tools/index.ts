@@ -44,5 +44,5 @@ export const tools: readonly Tool[] = [
   completeTask,
 ];
 
-/** What the model's provider does itself. */
+/** Tools that the model's provider carries out itself. */
 export const providerTools: readonly ProviderTool[] = [webSearch];

@@ -8,7 +8,7 @@ import { canvasAddress, showFound } from "./canvas-address";
 import { asMaterial } from "./material";
 import { defineTool, type ToolCall } from "./tool";
 
-/** What was said long ago is in a canvas by now, or forgotten. */
+/** Only that many chats are searched: what was said long before is in a canvas by now, or forgotten. */
 const LATEST_CHATS = 500;
 
 export const search = defineTool({

@@ -6,7 +6,7 @@ import type { ChatRecord } from "../../records/chats";
 import type { Person } from "../../records/people";
 import type { Turn } from "../turn";
 
-/** Where a tool is offered: read anew for every step of a turn. */
+/** The chat and the asker for whom a tool is offered: read anew for every step of a turn. */
 export interface ToolPlace {
   readonly service: ServiceContext;
   readonly chat: ChatRecord;
@@ -33,7 +33,7 @@ export interface ToolAnswer {
 }
 
 interface ToolDefinition<Shape extends z.ZodRawShape> {
-  /** As the model calls it and the client knows it. */
+  /** The tool's name, by which the model calls it and the client knows it. */
   readonly name: string;
   /** Tells the model what the tool does and when to use it. */
   readonly description: string;
@@ -49,7 +49,7 @@ interface ToolDefinition<Shape extends z.ZodRawShape> {
 /** Something that the assistant can do while it answers. */
 export interface Tool
   extends Pick<ToolDefinition<z.ZodRawShape>, "name" | "description" | "changes" | "isOffered"> {
-  /** The JSON schema of its input. */
+  /** The JSON schema of the tool's input. */
   readonly inputSchema: () => Record<string, unknown>;
   /** Runs only with an input that fits; else the answer tells the model what doesn't. */
   readonly run: (input: unknown, call: ToolCall) => Promise<ToolAnswer>;
@@ -89,6 +89,6 @@ export function defineTool<Shape extends z.ZodRawShape>(definition: ToolDefiniti
 /** A tool that the model's provider runs itself, such as its web search. */
 export interface ProviderTool {
   readonly name: string;
-  /** What to ask the provider for. Nothing where it can't be held to what the organisation allows. */
+  /** The tool as the provider is asked for it. Nothing where it can't be held to what the organisation allows. */
   readonly offer: (place: ToolPlace, api: ModelApi) => LanguageModelV3ProviderTool | undefined;
 }

@@ -74,7 +74,7 @@ function inlineComments(comments: unknown): string {
     .join("\n\n");
 }
 
-/** Where an issue and its reference have a field, when not under its own name. */
+/** The paths of a field in an issue and in its reference, for fields that don't stand under their own name. */
 const PLACES: Partial<Record<LinearIssueField, readonly [ours: string, theirs: string]>> = {
   team_key: ["team_with_properties.team_key", "team.key"],
   state: ["team_with_properties.state", "state"],

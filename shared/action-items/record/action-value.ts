@@ -12,7 +12,7 @@ export function pathSegments(path: string): readonly string[] | undefined {
   return segments.every(isPathSegment) ? segments : undefined;
 }
 
-/** What stands in an action under a dotted path, such as "team_with_properties.team_key". */
+/** The value of an action under a dotted path, such as "team_with_properties.team_key". */
 export function getActionValue(action: object, path: string): unknown {
   let value: unknown = action;
   for (const segment of pathSegments(path) ?? [""]) {
@@ -27,7 +27,7 @@ export function getActionText(action: object, path: string): string {
   return valueText(getActionValue(action, path));
 }
 
-/** How a field writes a value. */
+/** A value as the text of a field. */
 export function valueText(value: unknown): string {
   if (value === null || value === undefined) return "";
   return typeof value === "object" ? JSON.stringify(value, null, 2) : String(value);

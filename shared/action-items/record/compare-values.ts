@@ -5,7 +5,7 @@ export function isSameText(one: unknown, other: unknown): boolean {
   return ours.toLowerCase() === theirs.toLowerCase();
 }
 
-/** Whether two lists hold the same, in whatever order. */
+/** Whether two lists hold the same values, in whatever order. */
 export function isSameList(one: unknown, other: unknown): boolean {
   if (!Array.isArray(one) || !Array.isArray(other)) return one === other;
   const [ours, theirs] = [one.toSorted(), other.toSorted()];

@@ -3,7 +3,7 @@ import { readMarkdownBlocks } from "@/shared/document/markdown/read-markdown";
 import { writeContent } from "@/shared/document/markdown/write-markdown";
 import { valueText } from "./action-value";
 
-/** What people wrote into a text field, in the kind of the value that stood there: a number stays a number. */
+/** The value of an edited text field, in the kind of the value that stood there: a number stays a number. */
 export function writtenValue(text: string, stored: unknown): unknown {
   if (valueText(stored) === text) return stored;
   if (typeof stored === "number" && text.trim() !== "" && Number.isFinite(Number(text))) return Number(text);
@@ -35,7 +35,7 @@ export function fieldMarkdown(field: Node): string {
   return writeContent(field).replace(/\n+$/, "");
 }
 
-/** By field, since a field that nobody edits stays the same node: what its stored text is in our own hand. */
+/** The markdown that we would write for a field's stored text. A field that nobody edits stays the same node. */
 const ownTexts = new WeakMap<Node, { readonly stored: string; readonly markdown: string }>();
 
 function ownMarkdown(field: Node, stored: string): string {

@@ -183,7 +183,7 @@ function valueBefore(stored: unknown, implied: unknown): unknown {
   return stored === undefined ? implied : stored;
 }
 
-/** What was chosen, in the kind of the value that stood there. */
+/** The value of a chosen option, in the kind of the value that stood there. */
 function chosenValue(key: string | null, stored: unknown): unknown {
   return key === null ? null : writtenValue(key, stored);
 }

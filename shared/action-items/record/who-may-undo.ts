@@ -1,6 +1,8 @@
 import type { ActionItem } from "@/api/types";
 
-/** What these make is its maker's own, unless they name what was there before. */
+/**
+ * Actions that make something which belongs to its maker, unless the action names what was there before at this path.
+ */
 const MAKING: Readonly<Record<string, string | null>> = {
   canvas_create: null,
   skill_create: null,

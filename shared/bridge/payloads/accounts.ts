@@ -13,7 +13,7 @@ export interface ListedAccount extends StoredAccount {
 }
 
 export interface AccountSwitch {
-  /** Where the window goes as that account; null for its usual start. */
+  /** The address at which the window opens in that account; null for its usual start. */
   route: string | null;
   account: { userId: string; email: string; organizationName: string } | null;
 }

@@ -1,8 +1,8 @@
 import type { FeaturesConfigValues, TranscriptionLanguage } from "@/api/types";
 
-/** What the service switches on for a person. */
+/** The features that the service switches on for a person. */
 export interface FeaturesConfig {
-  /** By handle. A handle that isn't listed is off. */
+  /** Whether a feature is on, by its handle. A handle that isn't listed is off. */
   features: Record<string, boolean>;
   config: FeaturesConfigValues;
   transcriptionLanguages: TranscriptionLanguage[];

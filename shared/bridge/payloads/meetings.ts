@@ -37,7 +37,7 @@ export interface RecordingStopped {
   recording: RecordingData;
   shouldTriggerAgent: boolean;
   modeOverride?: string;
-  /** The one window that acts on the stop. */
+  /** Whether this is the one window that acts on the stop. */
   isStopOwner: boolean;
 }
 
@@ -45,7 +45,7 @@ export interface CollaboratorStop {
   /** The canvas whose recording is meant; a recording on another one goes on. */
   canvasId: string;
   userName: string;
-  /** The collaborator records from now on. */
+  /** Whether the collaborator records from now on. */
   isTakeover: boolean;
   /** The collaborator has no chat in which the assistant could write them. */
   needsNotes?: boolean;
@@ -64,7 +64,7 @@ export interface TranscriptSegment {
   voice_model: string;
   voice_model_version: string;
   voice_model_uuid: string;
-  /** The words may still change. */
+  /** Whether the words may still change. */
   isInterim?: boolean;
 }
 
@@ -109,7 +109,7 @@ export type NotificationPayload =
       type: "incoming-calendar-event";
       calendarEvent: CalendarEvent;
       triggerProcess?: MeetingApp;
-      /** The recording started by itself. */
+      /** Whether the recording started by itself. */
       autoStartTriggered?: boolean;
     }
   | { type: "microphone-became-active"; triggerProcess: MeetingApp; autoStartTriggered?: boolean }
@@ -127,7 +127,7 @@ export type NotificationItem = NotificationPayload & {
   transcriptionLanguage?: string | null;
 };
 
-/** What a card or an automatic start tells the main window to record. */
+/** The recording that a card or an automatic start asks the main window to begin. */
 export interface NotificationRecordingStart {
   calendarEvent?: CalendarEvent;
   triggerProcess?: MeetingApp;
@@ -144,7 +144,7 @@ export interface MeetingPrompt {
 
 export interface PillState {
   meetingPrompt: MeetingPrompt | null;
-  /** Where the page draws, in window pixels. */
+  /** The place at which the page draws the pill, in pixels of the window. */
   placement: { centerX: number; bottom: number };
   pillVariant: "vertical" | "horizontal";
   visible: boolean;

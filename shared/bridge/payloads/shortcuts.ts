@@ -1,4 +1,4 @@
-/** How a shortcut that works in every program stands. */
+/** The state of a shortcut that works in every program. */
 export interface ShortcutStatus {
   enabled: boolean;
   /** Keys such as "Alt+Shift+S". */

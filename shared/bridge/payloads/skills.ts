@@ -1,7 +1,7 @@
 export type LocalSkillSource = "claude_code" | "codex" | "agent_skills";
 
 export interface LocalSkillCandidate {
-  /** Good until the next scan. */
+  /** The skill's id, which is good until the next scan. */
   id: string;
   folderName: string;
   sources: LocalSkillSource[];

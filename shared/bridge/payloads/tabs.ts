@@ -2,7 +2,7 @@ export interface Tab {
   id: string;
   /** Path with its search, such as "/m/memo_1?chatId=chat_1". */
   path: string;
-  /** What the page there called itself, or the link that leads there, for as long as the page isn't loaded. */
+  /** The name of the tab's page or, as long as that isn't loaded, the text of the link that led there. */
   title?: string;
 }
 
@@ -25,7 +25,7 @@ export interface DraggedTab {
   screenY: number;
 }
 
-/** Where inside the tab the pointer took it, in page pixels. */
+/** The place inside the tab at which the pointer took it, in pixels of the page. */
 export interface GrabOffset {
   grabOffsetX: number;
   grabOffsetY: number;

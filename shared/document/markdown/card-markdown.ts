@@ -1,6 +1,6 @@
 import type { Node } from "@tiptap/pm/model";
 
-/** How the cards of an editor are read from markdown and written. Whoever draws cards brings it. */
+/** Reads the cards of an editor from markdown and writes them. Whoever draws cards brings it. */
 export interface CardMarkdown {
   /** Gives the items of a document, which markdown tells as records, their cards. */
   readonly completeCards: (document: Node) => Node;

@@ -1,4 +1,4 @@
-/** What markdown would take for markup anywhere in a line. Underscores inside a word are none. */
+/** Signs that markdown would take for markup anywhere in a line. Underscores inside a word are none. */
 const MARKUP =
   /[`*\\~[\]]|(?<![a-zA-Z0-9])_|_(?![a-zA-Z0-9])|<(?=[a-zA-Z/!?])|&(?=#?\w+;)|\{(?=\{resource:)/g;
 
@@ -31,7 +31,7 @@ export function onOneLine(text: string): string {
   return text.replace(/(?<!\s)\s*[\n\v]\s*/g, " ");
 }
 
-/** Text between and inside tags. */
+/** Makes a text safe between HTML tags and in their attributes. */
 export function escapeHtml(text: string): string {
   return text
     .replaceAll("&", "&amp;")

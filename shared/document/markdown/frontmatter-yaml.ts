@@ -43,7 +43,7 @@ export function frontmatterFromYaml(schema: Schema, yaml: string): Node | undefi
   );
 }
 
-/** A line of a record, a list in it, or what goes on with the line before. */
+/** The beginning of a line of YAML: a key, an entry of a list, a comment, or the indent of what goes on. */
 const RECORD_LINE = /^(?:[\w-]+:(?:\s|$)|- |#|\s)/;
 
 /** Keeps a frontmatter that can't be read as it was written, for people to mend. */

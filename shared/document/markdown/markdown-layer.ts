@@ -11,7 +11,7 @@ declare module "@tiptap/core" {
     markdown: MarkdownLayerOptions;
   }
   interface EditorOptions {
-    /** How a text in `content` is written. Editors with a markdown layer take it for markdown in any case. */
+    /** The form of the text in `content`. Editors with a markdown layer take it for markdown in any case. */
     contentType?: "markdown";
   }
 }

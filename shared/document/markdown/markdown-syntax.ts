@@ -127,7 +127,7 @@ function readTag(state: StateInline, silent: boolean): boolean {
   return true;
 }
 
-/** Where the tag is closed. Steps over what stands between, so that tags within code don't count. */
+/** The place of the tag's end. It steps over what stands between, so that tags within code don't count. */
 function closingTag(state: StateInline, name: string, from: number): number | undefined {
   const tag = `</${name}>`;
   const { pos } = state;

@@ -20,7 +20,7 @@ export function normalizeMarkdown(text: string): string {
   return output.join("\n");
 }
 
-/** How many lines at the head of a text are a frontmatter block, with both its marks; 0 without one. */
+/** The number of lines that a text's frontmatter takes up with both its marks; 0 without one. */
 export function frontmatterLength(lines: readonly string[]): number {
   if (!FRONTMATTER_START.test(lines[0] ?? "")) return 0;
   return lines.findIndex((line, index) => index > 0 && FRONTMATTER_END.test(line)) + 1;

@@ -51,7 +51,7 @@ function blankLinesAbove(lines: readonly string[], line: number): number {
   return count;
 }
 
-/** Puts each token's content inside it. */
+/** Turns the flat list of tokens into a tree, in which each holds its content. */
 function grow(tokens: readonly Token[]): Branch[] {
   const root: Branch[] = [];
   const open = [root];

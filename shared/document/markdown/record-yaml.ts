@@ -22,7 +22,10 @@ const WRITTEN_TEXTS: SchemaOptions & ParseOptions = {
     tags.filter((tag) => typeof tag === "string" || !/:(?:int|float)$/.test(tag.tag)),
 };
 
-/** What people write by hand is shorter. To find the comments in much more takes a second. */
+/**
+ * Comments are looked for in texts up to this length: in much longer ones it takes a second, and nobody writes those by
+ * hand.
+ */
 const LONGEST_WITH_COMMENTS = 100_000;
 
 /** The record that a text of any length holds; nothing when it holds something else. A fault in it throws. */

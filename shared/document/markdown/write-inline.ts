@@ -30,7 +30,7 @@ interface Piece {
   readonly marks: readonly Mark[];
 }
 
-/** What stands in the line after its marks were put in order. */
+/** A piece of a line whose marks are in order: text, or the beginning or end of a mark. */
 type Part =
   | { readonly kind: "text"; readonly text: string }
   | { readonly kind: "open" | "close"; readonly mark: Mark; readonly pair: { isTag: boolean } };
@@ -191,7 +191,7 @@ function isReadable(parts: readonly Part[], index: number): boolean {
   return isWordCharacter(characterBeside(parts, index, inward) ?? "") || isSpaceOrPunctuation(outside);
 }
 
-/** What stands beside the run of stars that a delimiter belongs to; undefined when it is another mark's star. */
+/** The character beside the run of stars that a delimiter belongs to; undefined when it is another mark's star. */
 function characterBeside(parts: readonly Part[], index: number, step: 1 | -1): string | undefined {
   const self = parts[index];
   let place = index + step;

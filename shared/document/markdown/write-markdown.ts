@@ -19,7 +19,7 @@ export const TABLE_OF_CONTENTS = '<div data-type="table-of-content"></div>';
 
 const RULE = "---";
 
-/** Between two blocks. */
+/** Stands between two blocks. */
 export const BLANK_LINE = "\n\n";
 
 type Writer = (node: Node, signs: ListSigns) => string;
@@ -78,7 +78,7 @@ function writeAnew(node: Node, signs: ListSigns): string {
   return node.isTextblock ? writeLines(node) : writeBlocks(node.children);
 }
 
-/** What stands inside other blocks. Paragraphs without text are nothing there. */
+/** The markdown of blocks inside another one. Paragraphs without text are left out there. */
 function writeBlocks(blocks: readonly Node[], place: "item" | "other" = "other"): string {
   let written = "";
   let previous: Node | undefined;

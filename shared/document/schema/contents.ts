@@ -1,10 +1,10 @@
 import type { Node } from "@tiptap/pm/model";
 import { headingsWithText } from "./headings";
 
-/** A line of a table of contents. */
+/** A heading of a document as its table of contents lists it. */
 export interface ContentsItem {
   readonly id: string;
-  /** How deep the line stands, counted from 1. */
+  /** The depth of the heading in the list, counted from 1. */
   readonly level: number;
   readonly itemIndex: number;
   readonly textContent: string;

@@ -1,7 +1,7 @@
 import { Extension } from "@tiptap/core";
 import { Fragment, type Node } from "@tiptap/pm/model";
 
-/** What links to a heading hold on to. Both attributes carry the same id. */
+/** Gives headings the ids to which links lead. Both attributes carry the same id. */
 export const headingAnchors = Extension.create({
   name: "headingAnchors",
   addGlobalAttributes: () => [

@@ -88,7 +88,7 @@ export const audienceMention = Node.create({
   renderText: ({ node }) => mentionText({ label: node.attrs.label, id: node.attrs.target }),
 });
 
-/** What a mention shows: its name, or its target's id when it has none. */
+/** The text of a mention: its name, or its target's id when it has none. */
 export function mentionText({ label, id }: { label: string; id: string }): string {
   return `@${label || id}`;
 }

@@ -2,8 +2,8 @@ import { Code } from "@tiptap/extension-code";
 import type { StarterKitOptions } from "@tiptap/starter-kit";
 
 /**
- * What every document takes from the framework's kit: quotes are figures here; code, links and the drop cursor are
- * set up on their own.
+ * The parts of the framework's kit that every document takes. Quotes are figures here; code, links and the drop cursor
+ * are set up on their own.
  */
 export const starterKitOptions: Partial<StarterKitOptions> = {
   blockquote: false,

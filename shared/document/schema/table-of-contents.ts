@@ -1,6 +1,6 @@
 import { mergeAttributes, Node } from "@tiptap/core";
 
-/** Where a document shows the list of its own headings. */
+/** A block in which a document shows the list of its own headings. */
 export const tableOfContentsNode = Node.create({
   name: "tableOfContentsNode",
   group: "block",

@@ -1,6 +1,6 @@
 import { Table, TableCell, TableHeader, TableRow } from "@tiptap/extension-table";
 
-/** What a cell may look like. Other styles of pasted tables could cover the page around them. */
+/** The styles that a cell may have. Other styles of pasted tables could cover the page around them. */
 const CELL_LOOKS =
   /^\s*(?:text-align|vertical-align|font-weight|color|background-color)\s*:[#\w\s(),.%/-]+$/i;
 

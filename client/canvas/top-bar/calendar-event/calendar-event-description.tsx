@@ -8,7 +8,7 @@ interface CalendarEventDescriptionProps {
   readonly format: DescriptionFormat;
 }
 
-/** What an event is about: six lines, and the rest on demand. */
+/** The description of an event: six lines, and the rest on demand. */
 export function CalendarEventDescription({ description, format }: CalendarEventDescriptionProps) {
   const id = useId();
   const block = useRef<HTMLDivElement>(null);

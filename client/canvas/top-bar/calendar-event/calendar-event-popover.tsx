@@ -17,7 +17,7 @@ const settingsDialog = lateModule(() => import("@/client/meetings/event-settings
 
 interface CalendarEventPopoverProps {
   readonly event: CalendarEvent;
-  /** Opens the popover. */
+  /** The button that opens the popover. */
   readonly children: ReactElement;
   /** Stands beside the title. */
   readonly headerAction?: ReactNode;

@@ -6,7 +6,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { UserHoverCard } from "@/client/kit/people/user-hover-card";
 
-/** Who is invited, by name. */
+/** The guests of an event by name. */
 export function CalendarGuestList({ guests }: { readonly guests: readonly CalendarEventGuest[] }) {
   return (
     <ul className="-mx-1 max-h-60 overflow-y-auto overscroll-contain px-1 pt-1">

@@ -11,7 +11,7 @@ export interface EventTime {
   readonly end?: string | undefined;
 }
 
-/** When an event takes place, in the words of a label. */
+/** The date and time of an event, in the words of a label. */
 export function eventTime(
   { period, start_at, end_at }: Pick<CalendarEvent, "period" | "start_at" | "end_at">,
   use24HourClock: boolean,

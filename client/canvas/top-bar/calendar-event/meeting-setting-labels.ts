@@ -1,9 +1,9 @@
 import type { Folder, TranscriptionLanguage } from "@/api/types";
 
 interface LanguageChoice {
-  /** Of the event itself. */
+  /** The language that is set for the event. */
   readonly eventCode: string | null | undefined;
-  /** Stands in for it. */
+  /** The person's usual language, for events without one. */
   readonly userCode: string | null | undefined;
   readonly languages: readonly TranscriptionLanguage[];
 }

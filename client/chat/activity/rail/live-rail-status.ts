@@ -3,7 +3,7 @@ import { getToolStepLabel } from "@/client/chat/activity/steps/tool-step";
 import type { TranscriptStep } from "@/client/chat/activity/transcript-units";
 
 export interface LiveRailStatus {
-  /** What the assistant is doing now. */
+  /** What the assistant is doing now, in a few words. */
   readonly label: string;
   readonly startMs: number | undefined;
 }

@@ -17,7 +17,7 @@ export type RailRow =
       readonly events: readonly ResourceEvent[];
     };
 
-/** How a row stands among those that are seen. */
+/** Where a row of a rail stands among those that are seen: its line down to the next row depends on that. */
 export interface RailRowPlace {
   readonly isVisible: boolean;
   readonly isLast: boolean;

@@ -13,11 +13,11 @@ import type { RailRow, RailRowPlace } from "./rail-rows";
 import { RailStepFrame } from "./rail-step-frame";
 import { ToolStepSummary } from "./tool-step-summary";
 
-/** Opens the rows of a batch. */
+/** The row that opens and closes the tool calls of one batch. */
 export interface BatchDisclosure {
   readonly count: number;
   readonly expanded: boolean;
-  /** The element ids of its rows. */
+  /** The element ids of the batch's rows, for screen readers. */
   readonly controls: string;
   readonly onToggle: () => void;
 }

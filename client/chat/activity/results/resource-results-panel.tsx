@@ -13,7 +13,7 @@ interface ResourceResultsPanelProps {
   readonly groups: readonly [ResourceResultGroup, ...ResourceResultGroup[]];
 }
 
-/** What was found, one connected system at a time. */
+/** What a tool call found, one connected system at a time. */
 export function ResourceResultsPanel({ groups }: ResourceResultsPanelProps) {
   const [chosen, setChosen] = useState(groups[0].source);
   const selected = groups.find(({ source }) => source === chosen) ?? groups[0];

@@ -12,7 +12,7 @@ const SHOWN_ICONS = 4;
 
 interface ResourceResultsSummaryProps {
   readonly events: readonly ResourceEvent[];
-  /** What was done to find them. */
+  /** The label of the step that found the results. */
   readonly label?: string;
   readonly isRunning?: boolean;
   readonly countOnly?: boolean;

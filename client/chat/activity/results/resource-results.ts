@@ -1,7 +1,7 @@
 import type { ResourceQueryResultEvent } from "@/api/types";
 import type { ResourceEvent } from "@/client/chat/store/chat-state";
 
-/** What calls found in one connected system. */
+/** What tool calls found in one connected system. */
 export interface ResourceResultGroup {
   readonly source: string;
   readonly iconUrl: string | undefined;
@@ -18,7 +18,7 @@ export interface ResourceResult {
   readonly label: string;
 }
 
-/** From here on nobody counts. */
+/** More results than that are told as "99+". */
 const MOST_COUNTED = 99;
 
 /** Groups by system, the largest first. The same address counts once. */

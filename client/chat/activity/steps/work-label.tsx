@@ -7,7 +7,7 @@ interface WorkLabelProps {
   readonly className?: string;
 }
 
-/** What the assistant did, on one line; it shimmers while it is being done. */
+/** The words for a step of the assistant, on one line; they shimmer while it is at it. */
 export function WorkLabel({ children: text, isRunning, className }: WorkLabelProps) {
   const classes = cn("min-w-0 truncate", className);
   if (!isRunning) return <span className={classes}>{text}</span>;

@@ -10,7 +10,7 @@ import { EarlierActivity } from "./earlier-activity";
 interface ChatActivityStreamProps {
   readonly state: ChatState;
   readonly title: string;
-  /** Who may see it. */
+  /** Who may see the chat. */
   readonly visibility: ReactNode;
   readonly status?: string | undefined;
   readonly isConnecting?: boolean;

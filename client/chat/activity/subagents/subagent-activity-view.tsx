@@ -5,7 +5,7 @@ import { ChatActivityStream } from "./chat-activity-stream";
 
 interface SubagentActivityViewProps {
   readonly stream: ReturnType<typeof useChatStream>;
-  /** Whether the subagent works, where something else knows better than its chat. */
+  /** Whether the subagent works, for callers that know it better than its chat does. */
   readonly running?: boolean;
   readonly status?: string | undefined;
   readonly errorTitle?: string;

@@ -1,5 +1,5 @@
 interface SplitThought {
-  /** Its first words, as plain text. */
+  /** The first words of the thought, as plain text. */
   readonly lead: string;
   readonly rest: string;
 }

@@ -4,7 +4,7 @@ import { cn } from "@/client/kit/cn";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
 
 interface ThoughtWindowProps {
-  /** What makes the thought longer. Their number stays the same. */
+  /** The texts that make the thought longer when they change. Their number stays the same. */
   readonly growsWith: readonly unknown[];
   readonly fadeDistance: "md" | "xl";
   /** Gives the window its height. */

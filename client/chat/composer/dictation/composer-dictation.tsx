@@ -19,7 +19,7 @@ interface ComposerDictationProps {
   readonly analyticsCategory: string;
   /** Told when recording begins, and when the strip has gone. */
   readonly onDictatingChange?: (isDictating: boolean) => void;
-  /** What stands beside the button while nobody dictates. */
+  /** The controls that stand beside the button while nobody dictates. */
   readonly children: ReactNode;
 }
 

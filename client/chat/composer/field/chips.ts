@@ -14,7 +14,7 @@ import { type MentionToken, parseMentionTokens } from "@/shared/mentions/mention
 
 /** The text that a chip stands for in the message. */
 const CHIP_TEXT = "data-composer-text";
-/** Where in the client a chip leads. */
+/** The attribute with the address in the client to which a chip leads. */
 const CHIP_PATH = "data-app-path";
 
 /** Before these a text goes on without a space. */
@@ -73,7 +73,7 @@ function createLink(address: string, path = address): HTMLAnchorElement {
   return link;
 }
 
-/** What a chip puts into the message; nothing for other elements. */
+/** The text that a chip puts into the message; nothing for other elements. */
 export function chipText(element: Element): string | null {
   return element.getAttribute(CHIP_TEXT);
 }

@@ -16,7 +16,7 @@ export interface SkillAction extends ActionTexts {
   readonly submitOnSelect: false;
 }
 
-/** What somebody can choose while writing a message. */
+/** An entry of the menu that opens while somebody writes a message. */
 export type ComposerAction =
   | SkillAction
   | (ActionTexts & {

@@ -37,7 +37,7 @@ export interface ComposerInputProps {
   readonly placeholderClassName?: string;
 }
 
-/** Where a message is written, with mentions and links as chips inside the text. */
+/** The field in which a message is written, with mentions and links as chips inside the text. */
 export function ComposerInput({
   value,
   onChange,

@@ -8,7 +8,7 @@ export type PastedContent =
   | { readonly kind: "large-text"; readonly text: string }
   | { readonly kind: "text"; readonly text: string; readonly isPlain: boolean };
 
-/** What somebody means to paste. Texts copied from documents may come with a picture of themselves. */
+/** The files or the text that somebody means to paste. Copied texts may come with a picture of themselves. */
 export function readPastedContent(data: DataTransfer): PastedContent | null {
   const plain = data.getData("text/plain");
   const html = data.getData("text/html");
@@ -28,7 +28,7 @@ function isMadeOfNames(text: string, files: readonly File[]): boolean {
   return text.split(/[\r\n]+/).every((line) => line === "" || names.includes(line));
 }
 
-/** What the plain form of a copied text loses. All others paste best as they were written. */
+/** Elements that the plain form of a copied text loses. All others paste best as they were written. */
 const RICH_ELEMENTS = "a[href], li";
 
 const IGNORED_ELEMENTS = /^(?:STYLE|SCRIPT|TEMPLATE|HEAD)$/;

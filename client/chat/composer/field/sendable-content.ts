@@ -4,11 +4,11 @@ interface ComposerContent {
   readonly text: string;
   readonly attachmentCount: number;
   readonly selectedActions: readonly ComposerAction[];
-  /** Whether blanks alone count as nothing. */
+  /** Whether a text of nothing but blanks counts as empty. */
   readonly trimText?: boolean;
 }
 
-/** Whether there is anything to send. */
+/** Whether a message holds anything that can be sent. */
 export function hasSendableContent({
   text,
   attachmentCount,

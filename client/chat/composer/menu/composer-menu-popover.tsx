@@ -17,7 +17,7 @@ import type { ComposerTrigger } from "./detect-composer-trigger";
 import { MENU_ID, menuOptionId } from "./menu-ids";
 
 const BUTTON_SELECTOR = "[data-composer-add-menu-button]";
-/** As many as can be seen at once. */
+/** As many rows as the menu shows without scrolling. */
 const VISIBLE_ROWS = 10;
 
 interface ComposerMenuEntries {

@@ -22,7 +22,7 @@ export function ComposerMenuSection({ label, children }: ComposerMenuSectionProp
 
 export const RESOURCES_LABEL = "Canvases, automations, and folders";
 
-/** Says what else the menu finds. */
+/** Tells that typing on finds canvases and folders, too. */
 export function ResourceSearchHint() {
   return (
     <ComposerMenuSection label={RESOURCES_LABEL}>

@@ -2,7 +2,7 @@ import type { TriggerRange } from "@/client/chat/composer/field/trigger-text";
 
 export type ComposerTrigger = "@" | "/";
 
-/** What stands before the caret and opens the menu. */
+/** The text before the caret that opened the menu, such as "@an". */
 export interface ComposerTriggerMatch extends TriggerRange {
   readonly trigger: ComposerTrigger;
   readonly query: string;

@@ -3,7 +3,7 @@ import type { ComposerTriggerMatch } from "./detect-composer-trigger";
 
 /** Enter, pressed before the menu had found anything. */
 export interface EarlyEnter {
-  /** What stood in the input. */
+  /** The input's text when Enter was pressed. */
   readonly value: string;
   readonly ctrlKey: boolean;
   readonly metaKey: boolean;

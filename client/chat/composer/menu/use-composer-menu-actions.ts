@@ -102,7 +102,7 @@ function personAction(
   };
 }
 
-/** Those installed for the user, and those that come with the service. */
+/** The skills that the user has installed, and those that come with the service. */
 function useSkillActions(enabled: boolean) {
   const query = { canvas_type: ["skill" as const], installed: true, folder_id: "all", size: SKILLS_SIZE };
   const installed = useQuery({

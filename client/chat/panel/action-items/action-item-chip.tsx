@@ -51,7 +51,7 @@ function titleOf({ display_title, title }: ActionItem): string {
 
 interface ActionItemChipProps extends Partial<Pick<ActionItemBoxProps, "size" | "className">> {
   readonly canvasId: string;
-  /** Nothing when the canvas no longer has it. */
+  /** The proposed change; nothing when the canvas no longer has it. */
   readonly actionItem: ActionItem | undefined;
   readonly icon?: string | undefined;
   /** In place of showing the change in its canvas. */

@@ -15,7 +15,7 @@ const card = lateModule(() => import("./inline-action-item-editor"));
 
 interface ChatActionItemProps extends Omit<InlineActionItemEditorProps, "actionItem"> {
   readonly canvas: Canvas;
-  /** Nothing when the canvas no longer has it. */
+  /** The proposed change; nothing when the canvas no longer has it. */
   readonly actionItem: ActionItem | undefined;
   /** The same change comes again further down. */
   readonly isStale?: boolean;

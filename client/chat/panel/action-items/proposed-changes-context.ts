@@ -5,7 +5,7 @@ import type { ChatTranscriptItem } from "@/client/chat/transcript/transcript-ite
 /** The changes that are proposed in a canvas, for the rows of its chat that show them. */
 interface ProposedChangesOfCanvas {
   readonly actionItems: readonly ActionItem[];
-  /** Whether each has a shared document of its own. Else one document holds them all. */
+  /** Whether each proposed change has a shared document of its own. Else one document holds them all. */
   readonly usePerItemRooms: boolean;
   /** The ids of transcript items whose change is shown again further down, with spaces between. */
   readonly staleIds: string;

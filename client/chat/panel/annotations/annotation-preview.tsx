@@ -15,7 +15,7 @@ import { FileAnnotationRow } from "./file-annotation-row";
 const CARD_GAP_PX = 8;
 
 interface AnnotationPreviewProps {
-  /** In their order; at least one. */
+  /** At least one, in the order in which they are shown. */
   readonly annotations: readonly AnnotationViewModel[];
   readonly align?: "start" | "center" | "end";
   /** Only a mark, for places on a line with others. */

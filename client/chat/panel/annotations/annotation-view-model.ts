@@ -6,7 +6,7 @@ export interface FileAnnotationView {
   readonly fileName: string;
   readonly contentType?: string | undefined;
   readonly body: string;
-  /** Where in the file it points. */
+  /** The place in the file that the annotation is about. */
   readonly targetLabel?: string | undefined;
   /** The picture of the place is still on its way. */
   readonly uploading?: boolean;

@@ -8,11 +8,11 @@ import { TranscriptPreviewCard } from "./transcript-preview-card";
 const CARD_TITLE = "Canvas";
 
 interface CanvasVersionCardViewProps extends LabelledVersion, DocumentHistoryPreviewProps {
-  /** Of the canvas at that time. */
+  /** The canvas's title when the version was stored. */
   readonly title: string;
   readonly nowMs: number;
   readonly previewStatus: "ready" | "loading" | "unavailable";
-  /** The canvas is on show already. */
+  /** Whether the canvas is on show already, so that there is nothing to open. */
   readonly disabled: boolean;
   readonly onActivate: (() => void) | undefined;
   readonly headerActions?: ReactNode;

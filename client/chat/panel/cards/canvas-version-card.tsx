@@ -17,7 +17,7 @@ interface CanvasVersionCardProps extends CanvasTextActions {
   readonly canvasId: string;
   readonly canvasTitle: string;
   readonly canvasHistory: CanvasHistoryAttachment;
-  /** When the chat was told of the version. */
+  /** The time at which the chat was told of the version. */
   readonly eventCreatedAt: string;
   readonly nowMs: number;
 }

@@ -14,7 +14,7 @@ import { parseMarkdownDocument } from "@/shared/document/markdown/editor-markdow
 const SHOWN_SIZE = 2000;
 
 export interface DocumentHistoryPreviewProps {
-  /** As markdown, for a version without a state that can be read. */
+  /** The version's text as markdown, for versions without a document state that can be read. */
   readonly content: string | null | undefined;
   /** The stored shared document, as the service sends it. */
   readonly state: string | null | undefined;

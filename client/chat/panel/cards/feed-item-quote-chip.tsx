@@ -11,7 +11,7 @@ interface FeedItemQuoteChipProps {
   readonly align?: "start" | "end";
 }
 
-/** The news that a message answers. */
+/** The entry of the feed that a message answers. */
 export function FeedItemQuoteChip({
   itemId,
   icon,

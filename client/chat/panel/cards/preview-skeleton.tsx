@@ -1,7 +1,7 @@
 import { cn } from "@/client/kit/cn";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
 
-/** A heading and a few lines. */
+/** The widths of a heading and a few lines. */
 const LINES = ["h-2.5 w-2/5", "h-2 w-full", "h-2 w-11/12", "h-2 w-4/5"];
 
 /** Keeps the place of a document that is on its way. */

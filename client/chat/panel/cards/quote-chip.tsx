@@ -9,7 +9,7 @@ interface QuoteChipProps {
   /** An icon of the kit, or a picture of its own. */
   readonly icon: IconName | ReactElement;
   readonly align?: "start" | "end";
-  /** What a click does. Without it the chip only names something. */
+  /** What a click on the chip does. Without it the chip only names something. */
   readonly action?: QuoteChipAction | undefined;
   readonly children: ReactNode;
 }

@@ -7,10 +7,10 @@ import type { IconName } from "@/client/kit/icons/registry";
 
 interface TranscriptPreviewCardProps {
   readonly title: string;
-  /** What the browser shows over the title. */
+  /** The browser's own tooltip over the title. */
   readonly titleTooltip?: string | undefined;
   readonly sublabel?: ReactNode;
-  /** That of the file's type without one. */
+  /** The icon of the file's type when not given. */
   readonly icon?: IconName | undefined;
   readonly iconContentType?: string | null | undefined;
   readonly iconFilename?: string | null | undefined;

@@ -4,7 +4,7 @@ import { cn } from "@/client/kit/cn";
 import { FadeScroll } from "@/client/kit/panels/fade-scroll";
 import { CarouselScrollButton } from "./carousel-scroll-button";
 
-/** Of the row's width: what was last seen stays in view. */
+/** A press scrolls by this share of the row's width, so that the last file seen stays in view. */
 const SCROLLED_SHARE = 0.8;
 
 interface AttachmentCarouselProps {

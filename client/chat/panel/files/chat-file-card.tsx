@@ -12,11 +12,11 @@ interface ChatFileCardProps {
   readonly isUser: boolean;
   readonly label: string;
   readonly sublabel: string;
-  /** For files of an unknown kind. */
+  /** The icon for files whose type has none. */
   readonly icon: IconName;
   readonly image?: FilePicture | undefined;
   readonly onNavigate: (() => void) | undefined;
-  /** What a click does. */
+  /** Says what a click does, in place of `sublabel` under the pointer. */
   readonly hoverSublabel: string;
   readonly contentType?: string | null | undefined;
   readonly filename: string | undefined;

@@ -6,7 +6,7 @@ interface DescribedFile {
   readonly file: FileRecord;
   readonly canvasAttachment: CanvasAttachment | undefined;
   readonly historyMetadata: OutputFileHistory | undefined;
-  /** Of who made the file, where neither the chat nor the canvas knows them. */
+  /** The author's name, used where neither the chat nor the canvas knows who made the file. */
   readonly authorName?: string | undefined;
   readonly nowMs: number;
 }

@@ -7,12 +7,12 @@ import { fileActionLabel } from "./file-texts";
 interface FileCaptionProps {
   readonly label: string;
   readonly sublabel: string;
-  /** What a click does. */
+  /** Says what a click does. */
   readonly actionText: string;
   readonly onNavigate: (() => void) | undefined;
   /** Says so in the second line while the pointer is over the `group/file` around it. */
   readonly showsActionOnHover?: boolean;
-  /** Stands before the texts. */
+  /** An icon or picture before the texts. */
   readonly mark?: ReactNode;
 }
 

@@ -2,12 +2,12 @@ import type { FileRecord } from "@/api/types";
 import { fileKind } from "@/client/previews/files/file-kind";
 import { getLocalFileUrl } from "@/client/previews/files/stored-files";
 
-/** Where the picture of a file comes from. */
+/** The addresses of a file's picture, small and in full. */
 export interface FilePicture {
   readonly src: string;
-  /** The picture in full. */
+  /** The picture in full size. */
   readonly largeSrc?: string | undefined;
-  /** Where it is found for as long as somebody is signed in. */
+  /** An address that doesn't expire, for as long as somebody is signed in. */
   readonly lastingSrc: string;
   readonly alt: string;
 }

@@ -10,7 +10,7 @@ interface OutputFilePreviewCardProps {
   readonly sublabel: string;
   readonly actionLabel: string;
   readonly onActivate: () => void;
-  /** The file is on show already. */
+  /** Whether the file is on show already, so that there is nothing to open. */
   readonly disabled: boolean;
   readonly headerActions?: ReactNode;
 }

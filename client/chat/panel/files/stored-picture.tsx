@@ -3,7 +3,7 @@ import type { FilePicture } from "./file-picture";
 
 interface StoredPictureProps extends Omit<ComponentProps<"img">, "src" | "alt"> {
   readonly picture: FilePicture;
-  /** Shows it in full. */
+  /** Shows the picture in full size, not as a thumbnail. */
   readonly isLarge?: boolean;
 }
 

@@ -10,7 +10,7 @@ interface ArchivedChatsMenuProps {
   readonly onUnarchiveChat: (chatId: string) => void;
 }
 
-/** Brings archived chats back. */
+/** Lists a canvas's archived chats and brings them back. */
 export function ArchivedChatsMenu({ archivedChats, onUnarchiveChat }: ArchivedChatsMenuProps) {
   if (archivedChats.length === 0) return null;
   return (

@@ -22,13 +22,13 @@ export interface CanvasChatProps {
   /** The canvas's open chats, which then stand as tabs. Without them only the one chat is there. */
   readonly chats?: readonly Chat[] | undefined;
   readonly chatId: string | undefined;
-  /** Stands above everything else. */
+  /** Stands above the chat's tabs and messages. */
   readonly topBar?: ReactNode;
   /** Moves what an empty panel says sideways, to the middle of what people see of it. */
   readonly contentX?: number;
   /** Keeps within the height that is there, however little. */
   readonly constrainHeight?: boolean;
-  /** What was sent stays as it is. */
+  /** Whether messages that were sent can't be edited here. */
   readonly disableMessageEdits?: boolean;
   readonly className?: string;
 }

@@ -48,7 +48,7 @@ function Reason({ hasChats, isReady }: { readonly hasChats: boolean; readonly is
   );
 }
 
-/** As a rule it takes so little time that nothing needs to be said. */
+/** Says that the chat is loading, after a moment: as a rule it is there before that. */
 function Waiting({ children }: { readonly children: string }) {
   return (
     <p role="status" className="flex items-center gap-2 transition-opacity delay-300 starting:opacity-0">

@@ -6,7 +6,7 @@ interface ChatStatusLineProps {
   readonly chat: Pick<ChatState, "mode" | "isReconnecting">;
   /** Whether the reader may change the canvas themselves. */
   readonly canEditCanvas: boolean;
-  /** Stands at the line's end. */
+  /** Controls at the end of the line. */
   readonly trailing?: ReactNode;
 }
 

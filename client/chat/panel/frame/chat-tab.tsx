@@ -14,7 +14,7 @@ export interface ChatTabProps {
   readonly chat: Chat;
   readonly isSelected: boolean;
   readonly tabTitle: string;
-  /** Of the selected tab's words. */
+  /** The colour of the tab's words while it is selected. It tells what the assistant may do in the chat. */
   readonly modeColor: string;
   readonly rights: ChatRights;
   readonly onNavigateToChat: (chatId: string) => void;

@@ -1,7 +1,7 @@
 import { useNavigate, useParams } from "@tanstack/react-router";
 import { findActionItemEditor } from "@/client/action-items/node/find-action-item-editor";
 
-/** Where people write in a card. */
+/** The fields in which people write in the card of a proposed change. */
 const WRITTEN_TEXT = ".zr_text:not(.readonly), .zr_markdown:not(.readonly) p";
 
 /** Brings an action item into view and puts the caret into it. False where it isn't on show. */

@@ -12,7 +12,7 @@ export function useChatSelection(canvasId: string) {
     return (params.workflowId ?? params.canvasId) === canvasId;
   };
   return {
-    /** As it is now, which may be long after the view was drawn. */
+    /** The selected chat at this moment, which may be long after the view was drawn. */
     getSelectedChatId: (): string | undefined => {
       const { chatId }: CanvasRouteSearch = router.state.location.search;
       const answer = appQueryClient.getQueryData(defaultChatQueryOptions(canvasId).queryKey);

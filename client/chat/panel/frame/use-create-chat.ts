@@ -13,7 +13,7 @@ export function useCreateChat(canvasId: string) {
   const { selectChat } = useChatSelection(canvasId);
   const { mutateAsync, isPending } = useApiMutation("post", "/chats");
 
-  /** Says whether the chat is there. */
+  /** Answers whether the chat was created. */
   const create = async (isShared: boolean): Promise<boolean> => {
     const typing = typeAhead();
     try {

@@ -10,7 +10,7 @@ interface InterruptedMarkerProps {
   readonly isSharedChat: boolean;
 }
 
-/** Somebody stopped the assistant here. */
+/** Tells that somebody stopped the assistant at this point of the chat. */
 export function InterruptedMarker({ interruptedAt, user, isSharedChat }: InterruptedMarkerProps) {
   const time = formatClockTime(DateTime.fromISO(interruptedAt), useUses24HourClock());
   const by = isSharedChat && user?.full_name ? ` by ${user.full_name}` : "";

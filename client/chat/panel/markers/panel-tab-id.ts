@@ -1,6 +1,6 @@
 import { isSpaceKey, type SpaceKey } from "@/client/things/connection/space-keys";
 
-/** What a tab of the panel beside the chat shows. */
+/** The thing that a tab of the panel beside the chat shows. A tab's id is this as a text. */
 type PanelTabReference =
   | { readonly kind: SingleTab }
   | { readonly kind: "space"; readonly spaceKey: SpaceKey }

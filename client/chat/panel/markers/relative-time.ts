@@ -18,7 +18,6 @@ export function formatRelativeTime(createdAt: string, nowMs: number, use24h: boo
   return ago(Math.floor(seconds / HOUR_S), "hour");
 }
 
-/** Hours and minutes. */
 export function formatClockTime(time: DateTime, use24h: boolean): string {
   return time.toLocaleString(use24h ? DateTime.TIME_24_SIMPLE : DateTime.TIME_SIMPLE);
 }

@@ -7,7 +7,7 @@ interface TimeSeparatorProps {
   readonly nowMs: number;
 }
 
-/** When the conversation went on after a while. */
+/** Stands between messages with some time between them and tells when the conversation went on. */
 export function TimeSeparator({ createdAt, nowMs }: TimeSeparatorProps) {
   const text = formatRelativeTime(createdAt, nowMs, useUses24HourClock());
   if (text === "") return null;

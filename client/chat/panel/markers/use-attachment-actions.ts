@@ -13,7 +13,7 @@ interface AttachmentActionsOptions {
   readonly attachmentId: string;
   readonly fileId: string | undefined;
   readonly filename: string | undefined;
-  /** Closes what shows the attachment. */
+  /** Called once the attachment is gone, to close the view that shows it. */
   readonly onDeleteSuccess?: () => void;
 }
 

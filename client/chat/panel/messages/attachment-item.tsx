@@ -18,7 +18,7 @@ import { useClock } from "./use-clock";
 interface AttachmentItemProps {
   readonly item: ChatTranscriptItem;
   readonly attachment: ChatAttachment;
-  /** The viewer sent it. */
+  /** Whether the viewer sent the attachment. */
   readonly isOwn: boolean;
 }
 
@@ -98,7 +98,7 @@ function CanvasVersion({ attachment, createdAt }: CanvasVersionProps) {
 
 interface ProposedChangeProps {
   readonly actionItemId: string;
-  /** Of the transcript. */
+  /** The id of the transcript's item in which the change was proposed. */
   readonly itemId: string;
 }
 

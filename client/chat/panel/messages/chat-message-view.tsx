@@ -13,7 +13,7 @@ import type { MessageSource } from "./message-origin-links";
 import { isOwnMessage } from "./own-message";
 import { UserIdentityFrame } from "./user-identity-frame";
 
-/** One text that somebody said. */
+/** A message's text, of a person or the assistant. */
 export interface ChatTextMessage {
   readonly role: "user" | "assistant";
   /** Who wrote it or started the run. */
@@ -30,15 +30,15 @@ export interface ChatTextMessage {
 
 interface ChatMessageViewProps {
   readonly message: ChatTextMessage;
-  /** The assistant works on the chat. */
+  /** Whether the assistant works on the chat. */
   readonly isLoading: boolean;
-  /** The last thing of the list. */
+  /** Whether nothing follows the message in the list. */
   readonly isLast: boolean;
   readonly isSharedChat: boolean;
   readonly showIdentityHeader?: boolean;
   readonly onEditMessage?: ((messageId: string) => void) | undefined;
   readonly reaction?: ReactionInput | undefined;
-  /** The service hasn't confirmed the message. */
+  /** Whether the service hasn't confirmed the message yet. */
   readonly isPending?: boolean;
   /** False while nobody can see or reach the message: its controls are left out. */
   readonly hasActions?: boolean;

@@ -1,7 +1,7 @@
 import { createContext, use } from "react";
 import type { Canvas } from "@/api/types";
 
-/** What all rows of a list share. It changes seldom. */
+/** The canvas and the chat of a message list, for all its rows. Both change seldom. */
 interface MessageListValues {
   readonly canvas: Canvas;
   readonly chatId: string;

@@ -9,7 +9,7 @@ interface ListPlaceholderProps {
   readonly onRetry: () => void;
 }
 
-/** Stands where the messages would. */
+/** Stands in place of messages when there are none to show, and says why. */
 export function ListPlaceholder({ isLoaded, isUnreachable, isReadOnly, onRetry }: ListPlaceholderProps) {
   if (isLoaded) return <NoMessages isReadOnly={isReadOnly} />;
   return isUnreachable ? <UnreachableMessages onRetry={onRetry} /> : <LoadingMessages />;

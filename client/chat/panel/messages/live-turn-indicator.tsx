@@ -8,7 +8,7 @@ interface LiveTurnIndicatorProps {
   /** A row of the list says from now on what the assistant does. */
   readonly handedOff: boolean;
   readonly startMs: number | undefined;
-  /** What the assistant does. */
+  /** The assistant's present activity in one word. */
   readonly word: string;
   readonly detail?: string | undefined;
   readonly gapPx: number;

@@ -11,7 +11,7 @@ export type BubbleVariant = keyof typeof variantClasses;
 
 interface MessageBubbleProps {
   readonly variant: BubbleVariant;
-  /** The service hasn't confirmed the message. */
+  /** Whether the service hasn't confirmed the message yet. */
   readonly isPending: boolean;
   readonly children: ReactNode;
 }

@@ -11,7 +11,7 @@ interface MessageRowsProps {
   readonly firstDrawn: number;
   /** The message that is being written anew: it goes, with all that came after it. */
   readonly editedMessageId: string | undefined;
-  /** Of the canvas's meeting, told where its recording ended. */
+  /** What the assistant was told to do with the canvas's meeting; stands where the recording ended. */
   readonly meetingInstructions: string | null | undefined;
   /** Stands above a row without belonging to the conversation. */
   readonly above?: (row: ListRow) => ReactNode;

@@ -3,7 +3,6 @@ import type { RefObject } from "react";
 import { canvasStatesAtom, getChatState } from "@/client/chat/store/canvas-states";
 import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
 
-/** What `useOlderChatHistory` gives. */
 export interface OlderChatHistory {
   readonly loadOlder: () => Promise<void> | void;
   readonly canLoadOlder: boolean;

@@ -7,7 +7,7 @@ interface Identified {
 
 /** Rows that follow each other, which are drawn or left out of view together. */
 export interface RowBlock<Row> {
-  /** That of its first row. */
+  /** The id of the block's first row. */
   readonly id: string;
   readonly rows: readonly Row[];
 }

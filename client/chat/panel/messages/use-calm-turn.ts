@@ -5,7 +5,7 @@ import { flushSync } from "react-dom";
 const REST_MS = 200;
 /** A list that moves by itself, as below a growing answer, gets what it shows all the same. */
 const LONGEST_WAIT_MS = 1000;
-/** What a frame has left beside the page's other work. */
+/** The time that a frame leaves for drawing rows beside the page's other work. */
 const TURNS_A_FRAME_MS = 4;
 
 interface Waiting {

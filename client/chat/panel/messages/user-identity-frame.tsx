@@ -6,7 +6,7 @@ import { ChatMessageFrame } from "./chat-message-frame";
 
 interface UserIdentityFrameProps {
   readonly user: User | null | undefined;
-  /** As whom the assistant worked for them. */
+  /** The person or bot as whom the assistant worked, when that isn't `user`. */
   readonly runAsUser: User | undefined;
   readonly align: "start" | "end";
   readonly showIdentity: boolean;

@@ -12,11 +12,11 @@ import type { AgentPromptFormProps } from "./form/agent-prompt-form";
 const form = lateModule(() => import("./form/agent-prompt-form"));
 
 interface AgentPromptGroupProps extends Omit<AgentPromptFormProps, "onDismiss"> {
-  /** Of the transcript's item. Unlike its place in the list it stays when older messages come in. */
+  /** The id of the transcript's item. Unlike a place in the list it stays when older messages come in. */
   readonly groupId: string;
 }
 
-/** What the assistant asks before it goes on. */
+/** The questions that the assistant asks before it goes on, as a form. */
 export function AgentPromptGroup({ groupId, ...props }: AgentPromptGroupProps) {
   const { prompts, isLastAgentTextMessage, chatId } = props;
   const module = useLateModule(form);
@@ -50,7 +50,7 @@ export function AgentPromptGroup({ groupId, ...props }: AgentPromptGroupProps) {
   );
 }
 
-/** As high as the form will be. */
+/** Keeps as much room as the form will take while its code loads. */
 function FormOnItsWay({
   prompts,
   isLastAgentTextMessage,

@@ -8,7 +8,7 @@ interface HelpActionCardProps {
   readonly action: keyof typeof chatHelpActionConfigs;
 }
 
-/** Leads to those who build Korvel. */
+/** A card with a button through which people write to the makers of Korvel. */
 export function HelpActionCard({ action }: HelpActionCardProps) {
   const { openFeedbackDialog } = useFeedbackDialog();
   const { analyticsId, icon, label, cardSubtitle, cardActionLabel, dialog } = chatHelpActionConfigs[action];

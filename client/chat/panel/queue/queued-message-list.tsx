@@ -13,7 +13,7 @@ interface QueuedMessageListProps extends QueuedMessageCallbacks {
   readonly className?: string;
 }
 
-/** What waits until the assistant is free, the next first. */
+/** The messages that wait until the assistant is free, the next one first. */
 export function QueuedMessageList({
   queuedMessages,
   onSkipResponsesThrough,

@@ -87,7 +87,7 @@ function FilePicture({ file }: { readonly file: FileRecord }) {
   );
 }
 
-/** What stands for an attachment that has no picture. */
+/** The word for an attachment that has no picture. */
 function attachmentLabel(attachment: ChatAttachment): string | undefined {
   switch (attachment.type) {
     case "file":

@@ -1,4 +1,4 @@
-/** As many as fill two rows. */
+/** Fills two rows of the picker. */
 const MIN_SHOWN = 16;
 
 /** What people react with before they have habits, by name. */

@@ -17,7 +17,7 @@ export interface ReactionEntry {
   readonly count: number;
   /** In the order in which they were met. */
   readonly reactorIds: readonly string[];
-  /** The viewer is among them. */
+  /** Whether the viewer is among those who reacted. */
   readonly active: boolean;
   readonly byKorvel: boolean;
 }

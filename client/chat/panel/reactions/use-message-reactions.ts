@@ -11,7 +11,7 @@ export interface ReactionInput {
   readonly chatId: string;
   /** Whether the viewer may react now. */
   readonly canReact: boolean;
-  /** Those whose reactions are shown together. */
+  /** The messages whose reactions are shown together, as one answer's are. */
   readonly messages: readonly ChatMessage[];
 }
 

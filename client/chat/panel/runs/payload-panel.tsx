@@ -10,7 +10,7 @@ interface PayloadPanelProps {
   readonly className: string;
 }
 
-/** What a run was given, as it came in. It is only read while the panel is open. */
+/** Shows the data that started an automation's run, as it came in. It is only read while the panel is open. */
 export function PayloadPanel({ id, isOpen, label, payload, className }: PayloadPanelProps) {
   return (
     <div id={id} hidden={!isOpen} className="max-w-full">

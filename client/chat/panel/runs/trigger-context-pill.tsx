@@ -13,7 +13,7 @@ interface TriggerContextPillProps {
   readonly align: "start" | "end";
 }
 
-/** What started a run, with what came in from outside. */
+/** Names the event that started an automation's run, and opens to its data. */
 export function TriggerContextPill({ attachment, align }: TriggerContextPillProps) {
   const [isOpen, setIsOpen] = useState(false);
   const panelId = useId();

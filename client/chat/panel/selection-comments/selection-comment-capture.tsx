@@ -17,7 +17,7 @@ import { useCommentedText } from "./use-commented-text";
 
 interface SelectionCommentCaptureProps {
   readonly messageId: string;
-  /** Nothing new can be selected. A comment that is being written can still be finished. */
+  /** Whether nothing new can be selected. A comment that is being written can still be finished. */
   readonly disabled?: boolean;
   /** Comments on this message that wait in the composer. */
   readonly annotations?: readonly ChatMessageAnnotationAttachment[];
@@ -27,7 +27,7 @@ interface SelectionCommentCaptureProps {
 
 interface Capture {
   readonly draft: SelectionDraft;
-  /** The comment is being written. */
+  /** Whether the comment is being written, not just its passage selected. */
   readonly isCommenting: boolean;
 }
 

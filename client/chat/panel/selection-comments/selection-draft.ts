@@ -12,10 +12,10 @@ export interface SelectionDraft {
   readonly selectedText: string;
   readonly selectedTextTruncated: boolean;
   readonly textRange: TextRange;
-  /** Of the comment box. */
+  /** The place of the comment box. */
   readonly editorTop: number;
   readonly left: number;
-  /** Of the toolbar, whose middle is over the passage's. */
+  /** The place of the toolbar, whose middle is over the passage's. */
   readonly menuTop: number;
   readonly menuLeft: number;
 }

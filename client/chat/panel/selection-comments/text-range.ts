@@ -12,7 +12,7 @@ export function toTextRange(element: Node, range: Range): TextRange {
   return { start, end: start + range.toString().length };
 }
 
-/** That passage in the element as it is now; nothing when its text has become shorter. */
+/** The DOM range of a passage in the element as it is now; nothing when its text has become shorter. */
 export function fromTextRange(element: Node, { start, end }: TextRange): Range | null {
   const range = document.createRange();
   const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);

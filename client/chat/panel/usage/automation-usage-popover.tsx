@@ -13,11 +13,11 @@ import { UsageSection } from "./usage-section";
 import { usageSegments } from "./usage-segments";
 
 interface AutomationUsagePopoverProps extends UsagePopoverProps {
-  /** Of the automation's definition. */
+  /** The id of the automation's definition. */
   readonly blueprintId: string;
 }
 
-/** What the credits of an automation's runs went to this month. */
+/** Shows on what the runs of an automation spent credits this month. */
 export function AutomationUsagePopover({ blueprintId, ...frame }: AutomationUsagePopoverProps) {
   const usage = useApiQuery(
     "get",

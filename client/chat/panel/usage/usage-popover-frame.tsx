@@ -13,7 +13,7 @@ export interface UsagePopoverProps {
 }
 
 interface UsagePopoverFrameProps extends UsagePopoverProps {
-  /** What it shows at the moment, for screen readers. */
+  /** The popover's name for screen readers, which follows its content. */
   readonly name: string;
   readonly side: "top" | "bottom";
   readonly className: string;

@@ -64,7 +64,7 @@ interface ModelUsageRowProps {
   readonly options: LlmModelOptions;
 }
 
-/** What a model has cost. Where it is known, the row opens to the chats in which it worked. */
+/** The credits that a model has cost. Where it is known, the row opens to the chats in which it worked. */
 function ModelUsageRow({ usage, color, options }: ModelUsageRowProps) {
   const { credits, executions = [] } = usage;
   const content = (
@@ -112,7 +112,7 @@ function ExecutionUsageRow({ execution }: { readonly execution: ExecutionUsage }
   );
 }
 
-/** What something other than a language model has cost. */
+/** The credits that something other than a language model has cost. */
 function AdditionalUsageRow({ usage, color }: { readonly usage: AdditionalUsage; readonly color: string }) {
   const { type, label, credits } = usage;
   return (

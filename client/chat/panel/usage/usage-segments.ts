@@ -5,7 +5,7 @@ export interface UsageSegment extends StackedBarSegment {
   readonly key: string;
 }
 
-/** In percent of what was granted. */
+/** From these percentages of the granted credits on, the bar changes its colour. */
 const ALMOST_USED_UP = 90;
 const MUCH_USED = 75;
 

@@ -62,7 +62,7 @@ function logCopyError(error: unknown): void {
   appBridge.logger.error("Error copying code block to clipboard", { error });
 }
 
-/** Whether keys go to the document. That stays so while another window is in front. */
+/** Whether keys go to the document. That is still so while another window is in front. */
 function useHasFocus(editor: Editor): boolean {
   return useSyncExternalStore(
     (onChange) => {

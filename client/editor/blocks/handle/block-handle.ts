@@ -20,7 +20,7 @@ export class BlockHandle {
   readonly element = document.createElement("div");
   #block: FollowedNode | undefined;
   #isLocked = false;
-  /** Where it was said to stand while it was locked. */
+  /** The last block that the handle was told to stand beside while it was locked. */
   #missed: BlockChange | undefined;
 
   constructor() {

@@ -3,7 +3,7 @@ import type { Node, Slice } from "@tiptap/pm/model";
 import { Plugin, PluginKey, type Transaction } from "@tiptap/pm/state";
 import { followNode } from "@/client/editor/extensions/followed-node";
 
-/** What a drop puts in, and what it takes away for it: without `node`, what is selected. */
+/** The content that a drop puts in, and the blocks that it takes away for it: without `node`, the selection. */
 interface Dragging {
   slice: Slice;
   node?: { readonly from: number; readonly to: number; replace(transaction: Transaction): void };
@@ -43,7 +43,7 @@ function blocksOf(doc: Node, { from, to }: Range): Blocks | null {
   return { first: { node: first, position: from }, last: { node: last, position: to - last.nodeSize } };
 }
 
-/** Nothing remains to be moved when others have removed it. */
+/** The dragged blocks' range after others' changes. Empty when others have removed them. */
 function followBlocks({ first, last }: Blocks, before: Node, after: Node): Range {
   const [start, end] = [followNode(first, before, after), followNode(last, before, after)];
   if (!start || !end || start.position > end.position) return { from: 0, to: 0 };

@@ -9,9 +9,9 @@ import type { IconName } from "@/client/kit/icons/registry";
 import { saveImage } from "./save-image";
 
 interface ImageContextMenuPanelProps {
-  /** As the document has it. */
+  /** The picture's address in the document. */
   readonly src: string;
-  /** Where the page got the picture from. */
+  /** The address from which the page has loaded the picture. */
   readonly shownAddress: string;
   readonly isEditable: boolean;
   readonly onRemove: () => void;

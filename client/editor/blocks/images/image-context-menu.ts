@@ -7,7 +7,7 @@ import { ImageContextMenuPanel } from "./image-context-menu-panel";
 
 let host: FloatingMenuHost | undefined;
 
-/** What can be done with a picture, at a right click on it. */
+/** Opens the menu of a picture at a right click on it. */
 export const imageContextMenu = Extension.create({
   name: "imageContextMenu",
   addProseMirrorPlugins() {

@@ -8,7 +8,7 @@ import { setEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 
 const blocks = (editor: Editor) => editor.state.doc.children.map(({ type }) => type.name);
 
-/** Where the top block of that number begins. */
+/** The position at which the top block of that number begins. */
 const start = (editor: Editor, index: number) => editor.state.doc.resolve(0).posAtIndex(index);
 
 function removeBlock(editor: Editor, index: number, isRemote = false): void {

@@ -58,7 +58,7 @@ function joinNewNeighbours(
   return tr;
 }
 
-/** What the steps replaced, in positions of the new document. */
+/** The ranges of the new document that the steps wrote. */
 function changedRanges({ maps }: Mapping): Range[] {
   let ranges: Range[] = [];
   for (const map of maps) {

@@ -3,7 +3,7 @@ import { Plugin, PluginKey } from "@tiptap/pm/state";
 
 /** Word processors write the items of their lists as paragraphs, with the level in their style. */
 const LEVEL = /mso-list:[^;]*\blevel(\d+)/i;
-/** What such a paragraph shows as its dot or number. */
+/** The part of such a paragraph that shows its dot or number. */
 const MARKER = /mso-list:\s*ignore/i;
 const NUMBER = /^\s*(?:\d+|[a-z]+)[.)]/i;
 

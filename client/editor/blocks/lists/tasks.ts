@@ -27,7 +27,7 @@ const tickShortcut = Extension.create({
   },
 });
 
-/** Tasks with their boxes. */
+/** Lists of tasks, whose boxes can be ticked. */
 export const tasks: Extensions = [
   TaskList.configure({ HTMLAttributes: { dir: "auto" } }),
   quietTaskItem,

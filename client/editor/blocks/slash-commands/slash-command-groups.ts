@@ -22,7 +22,7 @@ export interface SlashCommandGroup {
 /** Columns are too narrow for wide blocks. */
 const isInColumns = (editor: Editor) => editor.isActive("columns");
 
-/** What "/" offers, in the order in which it is shown. */
+/** The commands of the menu that "/" opens, in their order. */
 export const slashCommandGroups: readonly SlashCommandGroup[] = [
   {
     name: "format",

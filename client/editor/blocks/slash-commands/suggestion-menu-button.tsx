@@ -5,7 +5,7 @@ export interface SuggestionMenuButtonProps extends Omit<ButtonProps, "variant" |
   readonly isActive?: boolean;
 }
 
-/** A line of a list that opens at the caret. Draws a `button` that leaves the caret where it is. */
+/** An option of a list that opens at the caret. Draws a `button` that leaves the caret where it is. */
 export function SuggestionMenuButton({ isActive = false, className, ...props }: SuggestionMenuButtonProps) {
   return (
     <Button

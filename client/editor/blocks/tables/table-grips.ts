@@ -6,7 +6,7 @@ import { Decoration, DecorationSet, type EditorView } from "@tiptap/pm/view";
 export type GripKind = "column" | "row";
 
 interface Grip {
-  /** Where the grip's cell stands in the table. */
+  /** The position of the cell that carries the grip, counted from the table's beginning. */
   readonly cell: number;
   readonly isSelected: boolean;
 }

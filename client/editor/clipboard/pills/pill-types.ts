@@ -35,12 +35,12 @@ const types: Readonly<Record<string, PillType>> = {
   },
 };
 
-/** What a kind of resource is chosen from; nothing for a kind that this client doesn't know. */
+/** The list from which a kind of resource is chosen; nothing for a kind that this client doesn't know. */
 export function pillType(resourceType: string): PillType | undefined {
   return Object.hasOwn(types, resourceType) ? types[resourceType] : undefined;
 }
 
-/** How the service is called that has these resources, and its picture. */
+/** The name and the picture of the service that has these resources. */
 export function pillSource({ integrationKey }: PillType): {
   readonly name: string;
   readonly logoUrl?: string;

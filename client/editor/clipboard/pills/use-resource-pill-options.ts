@@ -11,14 +11,14 @@ import type { PillType } from "./pill-types";
 const SEARCH_DELAY_MS = 200;
 
 interface PillOptions {
-  /** None until the first answer. */
+  /** Undefined until the first answer. */
   readonly options: readonly ResourceOption[] | undefined;
   readonly isLoading: boolean;
   /** The service has to be connected before anything can be chosen. */
   readonly isDisconnected: boolean;
 }
 
-/** What a pill can name, by a search text. */
+/** The resources that a pill can name, found by a search text. */
 export function useResourcePillOptions(editor: Editor, { endpoint }: PillType, query: string): PillOptions {
   const text = useDebouncedValue(query.trim(), SEARCH_DELAY_MS);
   const [attempt, setAttempt] = useState(0);

@@ -6,7 +6,7 @@ import { elementAtHead } from "./element-at-head";
 export interface AvatarMarker {
   readonly clientId: number;
   readonly user: AwarenessUser;
-  /** What it stands beside. */
+  /** The element beside which the person's picture stands. */
   readonly element: Element;
   readonly top: number;
   readonly left: number;
@@ -15,7 +15,7 @@ export interface AvatarMarker {
 interface Presence {
   readonly previous: AwarenessStates;
   readonly current: AwarenessStates;
-  /** Whose own windows aren't marked. */
+  /** The signed-in person, whose own windows aren't marked. */
   readonly userId: string | undefined;
 }
 

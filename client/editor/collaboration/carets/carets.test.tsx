@@ -52,7 +52,7 @@ function openEditor(cursorViewId = "default"): Editor {
   return editor;
 }
 
-/** Another window in the same document. */
+/** Opens another window of that person in the same document. */
 function joinAs(user: typeof BEN) {
   const awareness = new Awareness(new Doc());
   const tell = (state: AwarenessState | null) => {

@@ -118,7 +118,7 @@ function mayHaveMoved(transaction: Transaction): boolean {
   );
 }
 
-/** Whether a caret has the form that the library reads: other windows choose it. */
+/** Whether a caret, whose form other windows choose, has one that the library can read. */
 function hasPlaces(cursor: unknown): boolean {
   const isId = (id: unknown) => {
     const { client, clock } = Object(id ?? { client: 0, clock: 0 });
@@ -135,7 +135,7 @@ function selectionStyle(color: string | undefined): string {
   return /^#[0-9a-f]{6}$/i.test(color ?? "") ? `--caret-color: ${color}` : "";
 }
 
-/** Whether somebody else has moved since the carets were drawn. */
+/** Remembers that somebody else has moved since the carets were drawn. */
 interface CaretNews {
   isWaiting: boolean;
 }

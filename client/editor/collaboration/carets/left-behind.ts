@@ -6,9 +6,9 @@ import type { LeftBehind } from "./moved-letters";
 /** Letters on their way to where the text around them has gone. */
 export interface Rescue {
   readonly leftBehind: readonly LeftBehind[];
-  /** Where they were typed. */
+  /** The document in which the letters were typed. */
   readonly origin: EditorState;
-  /** What has changed since the others' change. */
+  /** Leads from places right after the others' change to places in the present document. */
   readonly mapping: Mapping;
 }
 

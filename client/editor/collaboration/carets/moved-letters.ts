@@ -9,13 +9,13 @@ export interface LeftBehind {
   readonly letters: readonly Letter[];
   /** The place in the document after the change at which they belong. */
   readonly place: number;
-  /** Nothing is left of their line: they get one of their own. */
+  /** Whether nothing is left of the letters' line: they get one of their own. */
   readonly isLineGone: boolean;
 }
 
 interface Neighbour {
   readonly place: number;
-  /** Its text was moved, that is, written anew. */
+  /** Whether the neighbour's text was moved, that is, deleted and written anew. */
   readonly isMoved: boolean;
 }
 
@@ -36,7 +36,7 @@ export class MovedLetters {
     this.leftBehind = this.#findLeftBehind(isUnseen);
   }
 
-  /** Where a caret stands now that stood at that place; nothing where the change didn't reach. */
+  /** The place of a caret after the change that stood at `place` before; nothing where the change didn't reach. */
   placeOf(place: number): { readonly place: number; readonly isLineGone: boolean } | undefined {
     const index = this.#old.findIndex(({ before }) => before === place);
     const letter = this.#old[index];

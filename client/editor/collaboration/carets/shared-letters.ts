@@ -44,7 +44,7 @@ export function drawnChange(change: Transaction, clearances: readonly Transactio
   return { beforeState, deleteSet: mergeDeleteSets([change, ...clearances].map((each) => each.deleteSet)) };
 }
 
-/** What stands, or stood, in the blocks that a change touched; nothing when an editor shows something else. */
+/** The letters of the blocks that a change touched, before and after; nothing when an editor shows something else. */
 export function changedLetters(
   change: DrawnChange,
   shared: XmlFragment,
@@ -106,7 +106,7 @@ interface PlacedBlock {
 class Blocks {
   readonly #document: Node;
   #index = 0;
-  /** Where the next one begins. */
+  /** The position at which the next block begins. */
   position = 0;
 
   constructor(document: Node) {

@@ -19,7 +19,7 @@ interface CanvasOfUser {
 const UPDATE_MS = 100;
 const NOBODY: readonly CanvasCollaborator[] = [];
 
-/** What is shown of a collaborator. A moved caret isn't. */
+/** The details of a collaborator that views show. A moved caret draws none of them again. */
 const SHOWN: readonly (keyof AwarenessUser)[] = [
   "id",
   "name",

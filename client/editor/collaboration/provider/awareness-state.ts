@@ -4,7 +4,7 @@ import { nameAvatarColors } from "@/client/core/format/name-avatar-colors";
 /** A person in a shared document, as all others there see them. */
 export type AwarenessUser = PublishedUser;
 
-/** What one window tells about itself in a shared document. */
+/** The name, caret and presence that one window tells the others in a shared document. */
 export type AwarenessState = PublishedState;
 
 export type AwarenessCursor = NonNullable<AwarenessState["cursor"]>;

@@ -1,7 +1,7 @@
 import { Awareness } from "y-protocols/awareness";
 import type { AwarenessState } from "./awareness-state";
 
-/** What this window tells the others in a document. What changes nothing isn't sent. */
+/** Tells the others in a document of this window's person and caret. News that change nothing aren't sent. */
 export class CollaborationAwareness extends Awareness {
   override setLocalState(state: AwarenessState | null): void {
     const current = this.getLocalState();

@@ -108,7 +108,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
     KorvelCollaborationProvider.websocketProvider = undefined;
   }
 
-  /** Whether the service's document has been here, also when the connection is lost by now. */
+  /** Whether the service's document has been here, even if the connection is lost by now. */
   hasSynced = false;
   persistence: LocalCopy | undefined;
   authRetriesCount = 0;

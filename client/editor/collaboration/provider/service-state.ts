@@ -4,7 +4,7 @@ import { messageYjsSyncStep1 } from "y-protocols/sync";
 const SYNC_MESSAGE = 0;
 
 /**
- * What the service has of a document, as a state vector, when the message says so. It does before it brings both sides
+ * The state vector of the document that the service has, if the message tells it. It does before both sides are brought
  * together.
  */
 export function readServiceState(message: ArrayBuffer): Uint8Array | undefined {

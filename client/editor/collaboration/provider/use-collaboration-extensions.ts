@@ -15,7 +15,9 @@ interface Options {
   readonly cursorViewId?: string;
 }
 
-/** What binds an editor to a shared document. The same list as long as document and person stay the same. */
+/**
+ * The extensions that bind an editor to a shared document. The same list as long as document and person stay the same.
+ */
 export function useCollaborationExtensions({
   collaborationProvider: provider,
   user,

@@ -10,7 +10,7 @@ import { KorvelCollaborationProvider } from "./window-collaboration";
 
 export interface CollaborationProviderOptions {
   readonly canvas: Pick<Canvas, "id" | "organization_id">;
-  /** Without a user nobody collaborates. */
+  /** The signed-in person. Without one nobody collaborates. */
   readonly user: CollaboratingUser | null | undefined;
   readonly isActionItemsCollaboration: boolean;
   readonly actionItemId?: string | undefined;

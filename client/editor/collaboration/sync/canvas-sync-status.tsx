@@ -12,7 +12,7 @@ import { useCollaborationConnectionStatus } from "./use-collaboration-connection
 interface CanvasSyncStatusProps {
   readonly canvasId: string;
   readonly orgId: string | null | undefined;
-  /** The signed-in user. */
+  /** The signed-in user's id. */
   readonly userId: string | null | undefined;
   /** Somebody whom the bar already shows, recording. */
   readonly recordingPillUserId?: string | null | undefined;
@@ -78,7 +78,7 @@ export function CanvasSyncStatus({
   );
 }
 
-/** Whether a condition has held without a break for so long. */
+/** Whether `condition` has been true without a break for `durationMs`. */
 function useHasLasted(condition: boolean, durationMs: number): boolean {
   const [hasLasted, setHasLasted] = useState(false);
   useEffect(() => {

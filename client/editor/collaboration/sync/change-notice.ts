@@ -7,12 +7,12 @@ import { invalidateChatQueries } from "@/client/core/queries/chats";
 import { invalidateByRefreshKeys } from "@/client/core/queries/refresh-keys";
 import { parseRecord } from "@/shared/plain-values";
 
-/** What changed around a canvas's text, and by whom. */
+/** Tells open windows what changed around a canvas's text, and by whom. */
 export interface CanvasChangeNotice {
   readonly propertiesChanged: readonly string[];
   readonly refreshKeys: readonly string[];
   readonly originUserId: string | null;
-  /** The window that caused the change. */
+  /** The window that made the change. */
   readonly originSessionId: string | null;
 }
 
@@ -28,7 +28,7 @@ export function parseChangeNotice(text: string, canvasId: string): CanvasChangeN
   };
 }
 
-/** What lists and pins show of a canvas. */
+/** The fields of a canvas that lists and pins show. */
 const LISTED: ReadonlySet<string> = new Set(["title", "icon", "folder_id"]);
 
 interface Window {

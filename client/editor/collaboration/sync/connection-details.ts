@@ -1,4 +1,4 @@
-/** How a document's connection stands, and since when. */
+/** The state of a document's connection to the service, and since when it has been so. */
 export interface ConnectionDetails {
   readonly status: "connecting" | "connected" | "disconnected";
   readonly isConnected: boolean;

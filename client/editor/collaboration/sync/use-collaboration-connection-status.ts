@@ -8,7 +8,6 @@ export interface CollaborationConnectionStatus {
   readonly unsyncedMessages: number;
 }
 
-/** Follows a document's connection. */
 export function useCollaborationConnectionStatus(
   provider: KorvelCollaborationProvider | null | undefined,
 ): CollaborationConnectionStatus {

@@ -10,9 +10,9 @@ import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/
 
 export interface FieldMenuProps {
   readonly editor: Editor;
-  /** The field as it is now. */
+  /** The field of the card as it is now. */
   readonly node: Node;
-  /** Where it stands now; null when it has gone. */
+  /** Gives the field with its present place; null when it has gone. */
   readonly findField: () => PlacedNode | null;
   readonly onClose: () => void;
 }
@@ -23,7 +23,7 @@ interface FieldMenuOptions {
   /** The kinds of field that the menu changes. */
   readonly fields: readonly string[];
   readonly panel: FunctionComponent<FieldMenuProps>;
-  /** Whether the page has what the menu needs. */
+  /** Whether the page offers the functions that the menu needs. */
   readonly canOpen?: (editor: Editor) => boolean;
 }
 

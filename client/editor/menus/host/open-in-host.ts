@@ -13,7 +13,7 @@ interface HostedMenuOptions<Props> {
   readonly content: FunctionComponent<Props>;
   readonly props: Props;
   readonly anchor: () => DOMRect;
-  /** What outside the menu closes it. */
+  /** The event outside the menu that closes it. */
   readonly closesOn: "click" | "mousedown";
   readonly closesOnScroll?: boolean;
   /** Hears whether the keys are free to go elsewhere: a click that closes the menu may have led them away. */

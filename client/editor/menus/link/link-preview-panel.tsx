@@ -5,7 +5,7 @@ import { Toolbar } from "@/client/editor/menus/toolbar";
 import { Icon } from "@/client/kit/icons/icon";
 
 export interface LinkPreviewPanelProps {
-  /** As it was written. */
+  /** The link's address as it was written. */
   readonly url: string;
   readonly isDesktopClient: boolean;
   readonly webBaseUrl: string;
@@ -13,7 +13,7 @@ export interface LinkPreviewPanelProps {
   readonly onEdit: () => void;
 }
 
-/** Shows where a link leads. */
+/** Shows where the link at the caret leads, and offers to change or remove it. */
 export function LinkPreviewPanel({
   url,
   isDesktopClient,

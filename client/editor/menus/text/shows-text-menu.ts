@@ -1,7 +1,7 @@
 import { type Editor, isTextSelection } from "@tiptap/core";
 import { elementAtSelection } from "@/client/editor/menus/panel/element-at-selection";
 
-/** What has menus of its own, or text that can't be formatted. */
+/** Nodes and marks that have menus of their own, or text that can't be formatted. */
 const WITHOUT_TEXT_MENU = [
   "codeBlock",
   "link",

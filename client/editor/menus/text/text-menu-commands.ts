@@ -18,7 +18,7 @@ export interface TextMenuCommands {
   readonly onSetParagraph: () => void;
 }
 
-/** What the text menu does to the selected text. */
+/** The commands of the text menu, for the selected text. */
 export function textMenuCommands(editor: Editor): TextMenuCommands {
   const chain = () => editor.chain().focus();
   return {

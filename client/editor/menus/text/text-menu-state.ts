@@ -21,7 +21,7 @@ export interface TextMenuState {
   readonly isParagraph: boolean;
 }
 
-/** What the text menu shows of the selected text. */
+/** The state of the text menu's buttons for the selected text. */
 export function textMenuState(editor: Editor): TextMenuState {
   const { doc, selection } = editor.state;
   const isHeading = (level: number) => editor.isActive("heading", { level });

@@ -18,7 +18,7 @@ const MIDDLEWARE = [
 
 export interface TextMenuProps {
   readonly editor: Editor;
-  /** Comments on the selected text. */
+  /** Begins a comment on the selected text. */
   readonly onComment?: (() => void) | undefined;
 }
 

@@ -30,7 +30,7 @@ export function buildCard(
   ]);
 }
 
-/** The first address that there is. */
+/** The first of these values that is an address. */
 export function firstAddress(...addresses: readonly unknown[]): string | undefined {
   return addresses.find((address) => typeof address === "string" && address !== "") as string | undefined;
 }

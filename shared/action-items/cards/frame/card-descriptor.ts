@@ -5,7 +5,7 @@ import type { ActionItem } from "@/api/types";
 /** An outside system's key, such as "linear", or a name of the icon set, such as "IconEmail2". */
 export type CardIcon = string;
 
-/** How the items of an action type are shown. */
+/** The card of an action type: its icon, its fields, and how it answers edits. */
 export interface ActionItemCardDescriptor {
   readonly icon: CardIcon | ((item: ActionItem) => CardIcon);
   /** Whether an accepted item may be taken back. */

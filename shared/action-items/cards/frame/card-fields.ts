@@ -19,26 +19,26 @@ import { CARD_LOOK, looks } from "./card-look";
 interface Choice {
   /** The place of the list to choose from, such as "linear/teams". */
   readonly list: string;
-  /** What stands there while nothing is chosen. */
+  /** Shown in the field while nothing is chosen. */
   readonly emptyLabel: string;
   /** The service's name for the field, by which it may give another empty label. */
   readonly displayKey?: string;
   readonly tooltip: string;
-  /** Where the action has what the list depends on. */
+  /** The path in the action of the choice on which the list depends, such as the team of a list of states. */
   readonly parent?: string;
 }
 
 interface SingleChoice extends Choice {
-  /** What stands there as long as the action says nothing of it. */
+  /** The value that the field shows as long as the action says nothing of it. */
   readonly implied?: unknown;
   readonly canBeEmpty?: boolean;
-  /** Where the action gets the option's name, its address and further values of it. */
+  /** The paths at which the action gets the option's name, its address and further values of it. */
   readonly label?: string;
   readonly url?: string;
   readonly data?: Readonly<Record<string, string>>;
   /** The object that the action loses when nothing is chosen. */
   readonly whole?: string;
-  /** What is chosen in the outside system now; undefined where there is nothing to compare with. */
+  /** The present choice in the outside system; undefined where there is nothing to compare with. */
   readonly reference?: unknown;
 }
 
@@ -62,7 +62,7 @@ interface PeriodPaths {
 
 interface PeriodOptions {
   readonly tooltip: string;
-  /** Where the action tells when it takes place now; undefined where there is nothing to compare with. */
+  /** The paths of the event's present times in the action; undefined where there is nothing to compare with. */
   readonly reference?: PeriodPaths | undefined;
   /** For what can't be changed on any card. */
   readonly readOnly?: boolean;
@@ -89,12 +89,12 @@ export class CardFields {
     return getActionText(this.item.action, path);
   }
 
-  /** The thing's name, written large. */
+  /** A field for the name of the thing, written large. */
   title(path: string, placeholder: string): Node {
     return this.text(path, { placeholder, className: CARD_LOOK.title });
   }
 
-  /** What the thing is about, in a line below its name. */
+  /** A field for a short description, in a line below the name. */
   summary(path: string): Node {
     const className = looks(CARD_LOOK.small, CARD_LOOK.ruled);
     return this.text(path, { placeholder: "Short description", className });
@@ -143,7 +143,7 @@ export class CardFields {
     });
   }
 
-  /** A single date without a time. */
+  /** A field for a date without a time. */
   day(path: string, { tooltip, implied, reference }: DayOptions): Node {
     const { value, impliedValue } = this.#standing(path, implied);
     return createDateTimeFieldNode(this.schema, {
@@ -157,7 +157,7 @@ export class CardFields {
     });
   }
 
-  /** When something takes place, from when to when, and how often. */
+  /** A field for the time of an event: from when to when, and how often. */
   period({ start, end, recur }: PeriodPaths, { tooltip, reference, readOnly }: PeriodOptions): Node {
     const read = (path: string | undefined) => (path && this.read(path)) || null;
     return createDateTimeFieldNode(this.schema, {
@@ -207,7 +207,7 @@ export class CardFields {
     });
   }
 
-  /** One of few, all in sight. */
+  /** A field for one of a few options, all of which are in sight. */
   choice(path: string, options: readonly ChoiceOption[]): Node {
     return createChoiceFieldNode(this.schema, {
       mappedAttr: path,
@@ -217,7 +217,7 @@ export class CardFields {
     });
   }
 
-  /** Words of the card itself. */
+  /** Fixed words of the card, which are no value of the action. */
   words(text: string, ...look: readonly string[]): Node {
     return createStaticTextNode(this.schema, { className: looks(...look) }, text);
   }

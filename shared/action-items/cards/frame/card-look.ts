@@ -12,7 +12,7 @@ export const CARD_LOOK = {
   mono: "zr_card_mono",
   /** Line breaks and spaces as they stand. */
   keptSpaces: "zr_card_kept_spaces",
-  /** A line below it. */
+  /** Draws a line below the part. */
   ruled: "zr_card_ruled",
   /** Parts beside each other, in several lines where they need them. */
   row: "zr_card_row",
@@ -40,7 +40,7 @@ export const CARD_LOOK = {
   /** Numbers of what was added and what was taken out. */
   gain: "zr_card_gain",
   loss: "zr_card_loss",
-  /** What a change brings, and what it takes away. */
+  /** Marks text that a change adds, and text that it removes. */
   added: "bg-diff-addition rounded-sm",
   removed: "bg-diff-deletion rounded-sm line-through opacity-60",
 } as const;

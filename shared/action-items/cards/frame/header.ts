@@ -69,7 +69,7 @@ export function buildActionItemHeader(schema: Schema, item: ActionItem, options:
   );
 }
 
-/** What was rejected can be taken up again, but for a change that nobody can make any more. */
+/** Whether a rejected item can be taken up again: all but changes that nobody can make any more. */
 function mayUndo({ result, action, display_allow_undo }: ActionItem, allowUndo: boolean): boolean {
   if (result?.status === "accepted") return display_allow_undo === true || allowUndo;
   return result?.status === "rejected" && action.type !== "deprecated_redacted";

@@ -2,7 +2,7 @@ import { checkAddress } from "@/shared/address/check-address";
 
 const GITHUB = "https://github.com";
 
-/** Where GitHub compares two branches; nothing while one of them isn't known. */
+/** The address at which GitHub compares two branches; nothing while one of them isn't known. */
 export function comparisonAddress(repository: string, base: string, head: string): string | undefined {
   if (!repository || !base || !head) return undefined;
   return `${GITHUB}/${encodePath(repository)}/compare/${encodePath(base)}...${encodePath(head)}`;
@@ -13,7 +13,7 @@ function encodePath(path: string): string {
   return path.toWellFormed().split("/").map(encodeURIComponent).join("/");
 }
 
-/** Where GitHub shows what a pull request changes. */
+/** The address at which GitHub shows the files that a pull request changes. */
 export function changedFilesAddress(pullRequest: string): string | undefined {
   const address = checkAddress(pullRequest);
   if (address?.kind !== "web") return undefined;

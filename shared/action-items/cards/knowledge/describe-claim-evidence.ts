@@ -1,6 +1,6 @@
 import { checkAddress } from "@/shared/address/check-address";
 
-/** What a claim rests on. It comes from documents and proposals: only its kind is sure. */
+/** A source on which a wiki page's claim rests. It comes from documents and proposals: only its kind is sure. */
 export interface ClaimEvidence {
   readonly kind: string;
   readonly canvas_id?: unknown;
@@ -60,7 +60,7 @@ const NOTHING_MORE = {
   authorId: null,
 } as const;
 
-/** How a view shows one thing that a claim rests on. */
+/** The texts and the address by which a view shows one source of a claim. */
 export function describeClaimEvidence(question: EvidenceQuestion): ClaimEvidenceDisplay {
   const { kind, canvas_id, url, label } = question.ev;
   if (kind === "canvas" && isText(canvas_id)) return describeCanvas(canvas_id, question);

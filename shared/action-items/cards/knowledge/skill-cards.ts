@@ -8,7 +8,7 @@ import type { ListedFile } from "@/shared/document/schema/action-items/file-list
 
 const ICON = "IconBuildingBlocks";
 
-/** Makes a skill, or changes one. */
+/** The card of a change that makes or edits a skill. */
 export const skillCard = defineCard({
   icon: ICON,
   allowUndo: true,

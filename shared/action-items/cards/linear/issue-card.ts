@@ -7,7 +7,7 @@ import { hasLinearIssueChanges } from "@/shared/action-items/record/linear-chang
 
 const TEAM = "team_with_properties.team_key";
 
-/** Makes an issue, or changes one. */
+/** The card of a change that makes or edits an issue. */
 export const linearIssueCard = defineCard({
   icon: "linear",
   allowUndo: ({ action }) => action.type === "issue_create",

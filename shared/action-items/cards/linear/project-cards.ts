@@ -19,7 +19,7 @@ export const linearProjectUpdateCard = defineCard({
   }),
 });
 
-/** Tells how a project goes. */
+/** The card of a post that tells how a project goes. */
 export const linearProjectPostCard = defineCard({
   icon: "linear",
   allowUndo: ({ action }) => !action.project_update_reference,

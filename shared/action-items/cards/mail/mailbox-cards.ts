@@ -34,7 +34,7 @@ function labels(card: CardFields, path: string, words: string) {
   return card.multiSelect(path, { list: "gmail/labels", emptyLabel: words, tooltip: words });
 }
 
-/** Moves a message to another folder. */
+/** The card of a change that moves a letter to another folder. */
 export const outlookMoveCard = defineCard({
   icon: "outlook",
   allowUndo: true,

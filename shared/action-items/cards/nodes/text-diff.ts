@@ -24,7 +24,7 @@ interface TextChange {
   readonly removed: boolean;
 }
 
-/** Of a passage that was rewritten people read the old one and then the new one, not both word by word. */
+/** Joins the changes of a rewritten passage: people read the old one and then the new one, not both word by word. */
 function joinPassages(changes: readonly TextChange[]): readonly TextChange[] {
   const joined: TextChange[] = [];
   let [gone, come] = ["", ""];
@@ -68,7 +68,7 @@ function withPlainSpaces(text: string): string {
   return text.replace(/\s+/g, " ");
 }
 
-/** Where in a text something stands of which the place among plain spaces is known. */
+/** The place in a text that corresponds to a place in the same text with plain spaces. */
 function placeIn(text: string, plainPlace: number): number {
   let place = plainPlace;
   for (const { 0: space, index } of text.matchAll(/\s+/g)) {

@@ -1,6 +1,6 @@
 import type { CardFields } from "@/shared/action-items/cards/frame/card-fields";
 
-/** How the MCP server goes by which a change reaches its system. */
+/** The name of the MCP server by which a change reaches its system. */
 export function outsideName(card: CardFields): string {
   return card.read("mcp_server_name") || card.item.target_system || "MCP";
 }

@@ -1,15 +1,15 @@
 import type { ActionItem } from "@/api/types";
 import { getActionValue, pathSegments, valueText } from "@/shared/action-items/record/action-value";
 
-/** What a tool is called with under one name, and how the card shows it. */
+/** One argument of a call to an outside tool, as the card shows it. */
 export interface ToolArgument {
   readonly label: string;
   readonly kind: string;
   readonly isRequired: boolean;
-  /** What an "enum" can be. */
+  /** The values to choose from, for an argument of the kind "enum". */
   readonly options: readonly string[];
   readonly text: string;
-  /** Where the action has the value; nothing for what can only be looked at. */
+  /** The value's path in the action; nothing for a value that can only be looked at. */
   readonly path: string | undefined;
 }
 

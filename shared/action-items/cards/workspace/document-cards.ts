@@ -5,7 +5,7 @@ import { CARD_LOOK } from "@/shared/action-items/cards/frame/card-look";
 import { defineCard } from "@/shared/action-items/cards/frame/define-card";
 import { folderChoice } from "./folder-choice";
 
-/** Where documents are stored outside. */
+/** An outside system in which documents are stored. */
 interface Drive {
   readonly icon: string;
   readonly name: string;
@@ -26,7 +26,7 @@ export const wordDocumentCard = documentCard(ONEDRIVE, "Create Word document");
 export const googleDriveUploadCard = uploadCard(GOOGLE_DRIVE);
 export const onedriveUploadCard = uploadCard(ONEDRIVE);
 
-/** Writes a new document. */
+/** The card of a change that writes a new document. */
 function documentCard(drive: Drive, text: string): ActionItemCardDescriptor {
   return defineCard({
     icon: drive.icon,
@@ -39,7 +39,7 @@ function documentCard(drive: Drive, text: string): ActionItemCardDescriptor {
   });
 }
 
-/** Stores a file as it is. */
+/** The card of a change that stores a file as it is. */
 function uploadCard(drive: Drive): ActionItemCardDescriptor {
   return defineCard({
     icon: drive.icon,

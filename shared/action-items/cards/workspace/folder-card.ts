@@ -16,7 +16,7 @@ type Action = ActionItem["action"];
 
 const INHERITS = "inherit_parent_permissions";
 
-/** Makes a folder, or changes one. */
+/** The card of a change that makes or edits a folder. */
 export const folderCard = defineCard({
   icon: "IconFolder2",
   allowUndo: ({ action }) => isNew(action),

@@ -4,14 +4,14 @@ import type { CardFields } from "@/shared/action-items/cards/frame/card-fields";
 interface FolderChoice {
   /** The place of the list to choose from. */
   readonly list: string;
-  /** Where a thing lies that lies in no folder. */
+  /** The words for a place outside all folders. */
   readonly root: string;
   readonly tooltip: string;
   /** The id of the folder in which it lies now; undefined where there is nothing to compare with. */
   readonly reference?: unknown;
 }
 
-/** Where a thing lies: `whole` is the folder in the action. */
+/** A field for the folder in which a thing lies: `whole` is the path of the folder in the action. */
 export function folderChoice(
   card: CardFields,
   whole: string,

@@ -18,7 +18,7 @@ export const actionItem = Node.create({
   addAttributes: () => ({
     actionItem: { rendered: false, isRequired: true },
     actionItemId: { rendered: false, isRequired: true },
-    /** What is being done with the item at this moment. */
+    /** Tells what is being done with the item at this moment. */
     loadingText: { default: null, rendered: false },
   }),
   renderHTML: () => ["div", 0],

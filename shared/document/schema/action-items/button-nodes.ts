@@ -2,12 +2,12 @@ import { Node } from "@tiptap/core";
 import { hasTexts, isAnything, isListOf, isNothingOr, unwritten } from "./unwritten";
 
 export interface ButtonFieldAttributes {
-  /** What a press asks the page for: accept, reject, undo, draft or view-diff. */
+  /** The request of a press to the page: accept, reject, undo, draft or view-diff. */
   readonly action: string | null;
   readonly label: string;
   readonly variant: string;
   readonly size: "xs" | "sm" | "lg";
-  /** As `icon` of a card's descriptor. */
+  /** The button's picture, given as `icon` of a card's descriptor is. */
   readonly iconSrc: string | null;
   readonly className: string;
   readonly tooltip: string | null;
@@ -36,7 +36,7 @@ export const buttonField = Node.create({
 export interface LinkFieldAttributes {
   readonly href: string | null;
   readonly text: string;
-  /** Where it opens; decided by the address when not given. */
+  /** The window in which the link opens; decided by the address when not given. */
   readonly target: string | null;
   readonly variant: "base" | "link" | "outline";
   readonly iconSrc: string | null;
@@ -67,7 +67,7 @@ export interface IconButtonFieldAttributes {
   readonly iconSrc: string | null;
   readonly size: "sm" | "md";
   readonly className: string;
-  /** Names the button too. */
+  /** The button's tooltip and its name for screen readers. */
   readonly tooltip: string | null;
   /** Which of a review's comments the button removes. */
   readonly commentIndex: number | null;
@@ -94,14 +94,14 @@ export interface SplitButtonOption {
   readonly label: string;
   readonly value: string;
   readonly description?: string | null | undefined;
-  /** What a press asks for; "accept" when not given. */
+  /** The request of a press to the page; "accept" when not given. */
   readonly action?: string | null | undefined;
 }
 
 export interface SplitButtonAttributes {
   readonly options: readonly SplitButtonOption[];
   readonly currentValue: string | null;
-  /** What counts as long as the action says nothing of it. The action gets values of its kind. */
+  /** The value that counts as long as the action says nothing of it. The action gets values of the same kind. */
   readonly impliedValue: unknown;
   readonly mappedAttr: string | null;
   readonly variant: string;

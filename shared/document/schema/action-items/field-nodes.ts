@@ -41,7 +41,7 @@ export const textField = Node.create({
 
 export type MarkdownFieldAttributes = FieldAttributes;
 
-/** A formatted text of the action. */
+/** A field for formatted text. */
 export const markdownField = Node.create({
   name: "zr_markdown",
   group: "layout",
@@ -56,7 +56,7 @@ export const markdownField = Node.create({
 
 /** One thing that a select field offers. */
 export interface ActionItemOption {
-  /** What the action gets; null for the empty option. */
+  /** The value that the action gets; null for the empty option. */
   readonly key: string | null;
   readonly label: string;
   readonly url?: string | null | undefined;
@@ -78,13 +78,13 @@ export const EMPTY_REFERENCE = "NULL_VALUE_SELECTED";
 
 export interface OptionsFieldAttributes extends FieldAttributes {
   readonly iconClassName: string;
-  /** Names a built-in list. */
+  /** The name of a built-in list. */
   readonly optionsType: string | null;
-  /** The service's path of the list. */
+  /** The path at which the service has the list. */
   readonly optionsEndpoint: string | null;
-  /** What stands there while nothing is chosen. */
+  /** Shown while nothing is chosen. */
   readonly emptyLabel: string;
-  /** What the list depends on, such as the team of a list of states, and where the action has it. */
+  /** The choice on which the list depends, such as the team of a list of states, and its path in the action. */
   readonly parentOptionValue: string | null;
   readonly parentOptionMappedAttr: string | null;
   readonly allowEmptyOption: boolean;
@@ -104,13 +104,13 @@ const OPTIONS: OptionsFieldAttributes = {
 export interface SelectFieldAttributes extends OptionsFieldAttributes {
   readonly mappedLabelAttr: string | null;
   readonly mappedUrlAttr: string | null;
-  /** Where the action gets which of the option's further values. */
+  /** The paths at which the action gets further values of the option, by their names there. */
   readonly mappedDataAttrs: Readonly<Record<string, string>> | null;
   /** The path that is set to null while nothing is chosen. */
   readonly mappedEmptyOptionAttr: string | null;
   readonly selectedOptionValue: string | null;
   readonly selectedOption: ActionItemOption | null;
-  /** The key that the change replaces. */
+  /** The key of the option that the change replaces. */
   readonly referenceOptionValue: string;
   /** The key that stands there as long as the action says nothing of it. */
   readonly impliedValue: string | null;
@@ -163,9 +163,9 @@ export const selectField = Node.create({
 
 export interface MultiSelectFieldAttributes extends OptionsFieldAttributes {
   readonly selectedOptions: readonly ActionItemOption[] | null;
-  /** Whether people may add what no list has. */
+  /** Whether people may add values that no list has. */
   readonly allowCustomOptions: boolean;
-  /** The keys that the change replaces. */
+  /** The keys of the options that the change replaces. */
   readonly referenceOptionValues: readonly string[] | string;
 }
 
@@ -176,7 +176,7 @@ const MULTI_SELECT: MultiSelectFieldAttributes = {
   referenceOptionValues: NO_REFERENCES,
 };
 
-/** Several choices out of a list. */
+/** A field for several options of a list. */
 export const multiSelectField = Node.create({
   ...CHOSEN,
   name: "zr_multi_select",
@@ -190,12 +190,12 @@ export const multiSelectField = Node.create({
 export interface CheckboxFieldAttributes extends FieldAttributes {
   readonly checked: boolean;
   readonly label: string;
-  /** What the action gets: true and false when not given. */
+  /** The values that the action gets: true and false when not given. */
   readonly checkedValue: unknown;
   readonly uncheckedValue: unknown;
-  /** Whether it counts as checked as long as the action says nothing of it. */
+  /** Whether the box counts as checked as long as the action says nothing of it. */
   readonly isImplied: boolean;
-  /** Whether the action gets the box's value also where it said nothing of it. */
+  /** Whether the action gets the box's value even if it said nothing of it before. */
   readonly isAlwaysSaid: boolean;
 }
 
@@ -249,7 +249,7 @@ export interface DateTimeFieldAttributes extends Omit<FieldAttributes, "mappedAt
   readonly impliedValue: string | null;
   readonly isRangeSelectionMode: boolean;
   readonly allowTime: boolean;
-  /** A recurrence rule. */
+  /** The recurrence rule of an event that happens again. */
   readonly recur: string | null;
   readonly startDateTimeMappedAttr: string | null;
   readonly endDateTimeMappedAttr: string | null;
@@ -281,14 +281,14 @@ export const dateTimeField = Node.create({
 
 export interface ScheduleFieldAttributes extends FieldAttributes {
   readonly value: ScheduleTriggerWrite | null;
-  /** Where the action gets `emptyValue` while there is no schedule. */
+  /** The path at which the action gets `emptyValue` while there is no schedule. */
   readonly mappedEmptyAttr: string | null;
   readonly emptyValue: unknown;
 }
 
 const SCHEDULE: ScheduleFieldAttributes = { ...FIELD, value: null, mappedEmptyAttr: null, emptyValue: null };
 
-/** When something happens again and again. */
+/** A field for the times at which something happens again and again. */
 export const scheduleField = Node.create({
   ...CHOSEN,
   name: "zr_schedule",
@@ -313,7 +313,7 @@ const CHANNELS_TRIGGERS: ChannelsTriggersFieldAttributes = {
   mappedTriggersAttr: null,
 };
 
-/** What starts an automation. */
+/** A field for the channels whose messages start an automation. */
 export const channelsTriggersField = Node.create({
   ...CHOSEN,
   name: "zr_channels_triggers",
@@ -353,13 +353,13 @@ export const valueSummaryField = Node.create({
 export interface FileFieldAttributes extends FieldAttributes {
   readonly value: readonly ActionItemFile[];
   readonly singleFile: boolean;
-  /** Where the action has the ids alone. */
+  /** The path at which the action has the files' ids alone. */
   readonly mappedIdsAttr: string | null;
 }
 
 const FILES: FileFieldAttributes = { ...FIELD, value: [], singleFile: false, mappedIdsAttr: null };
 
-/** Files that the change carries. */
+/** A field for the files that the change carries. */
 export const fileField = Node.create({
   ...CHOSEN,
   name: "zr_file_upload",

@@ -6,7 +6,7 @@ import { isListOf, isNothingOr, unwritten } from "./unwritten";
 export interface ListedFile {
   /** The file's path. */
   readonly label: string;
-  /** Of these two exactly one is there. */
+  /** Either the id of a stored file or its text: exactly one of the two is there. */
   readonly fileId: string | null;
   readonly inlineContent: string | null;
   readonly contentType: string | null;

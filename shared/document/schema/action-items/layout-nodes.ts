@@ -67,7 +67,7 @@ export const cardText = Node.create({
 
 export interface CardIconAttributes {
   readonly className: string;
-  /** As `icon` of a card's descriptor. */
+  /** The picture, given as `icon` of a card's descriptor is. */
   readonly src: string;
   /** In rem. */
   readonly size: number;

@@ -9,7 +9,7 @@ import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
 interface AttachmentTileProps {
   readonly fileName: string;
-  /** Where the bytes are, for pictures only. */
+  /** The address of a picture's bytes; nothing for other files. */
   readonly blobUrl?: string | null | undefined;
   readonly onDelete?: (() => void) | undefined;
   /** Opens the picture. */

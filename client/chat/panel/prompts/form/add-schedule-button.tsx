@@ -9,7 +9,7 @@ import { ScheduleTriggerPopover } from "@/client/things/schedule/schedule-trigge
 interface AddScheduleButtonProps {
   /** Takes nothing when the schedule was cleared. */
   readonly onScheduleChange: (schedule: StoredSchedule | undefined) => void;
-  /** What it begins with. From then on the button keeps the person's own choice. */
+  /** The schedule shown at first. From then on the button keeps the person's own choice. */
   readonly existingSchedule?: StoredSchedule | undefined;
   readonly disabled?: boolean;
 }

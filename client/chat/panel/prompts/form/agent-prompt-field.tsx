@@ -12,7 +12,7 @@ import { suggestedSchedule } from "./suggested-schedule";
 interface AgentPromptFieldProps {
   readonly promptType: Exclude<PromptType, "submit">;
   readonly question: string;
-  /** The schedule that the assistant suggests. */
+  /** The recurrence rule of the schedule that the assistant suggests. */
   readonly rruleExpression?: string | undefined;
   readonly messageId: string;
   /** Only the newest questions can be answered. */

@@ -4,7 +4,7 @@ import type { PromptAnswer, PromptAnswers } from "./prompt-answers";
 
 interface ReplyOptions {
   readonly use24h: boolean;
-  /** Those of the form, which come last and in this order. */
+  /** The questions of the form in view. Their answers come last, in this order. */
   readonly questions?: readonly string[];
 }
 

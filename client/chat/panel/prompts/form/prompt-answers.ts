@@ -3,7 +3,7 @@ import { type DraftKey, getDraft, keepDraft, settleDraft } from "@/client/core/s
 import { useDraft } from "@/client/core/ui/use-draft";
 import type { StoredSchedule } from "@/client/things/schedule/schedule-trigger";
 
-/** What somebody has answered so far. A form may ask for more than one of them under the same question. */
+/** A person's answer to one question so far. Several fields of a form may belong to the same question. */
 export interface PromptAnswer {
   readonly text?: string;
   /** Null once somebody has taken the schedule away. */
@@ -11,7 +11,7 @@ export interface PromptAnswer {
   readonly selectedChannels?: readonly ExternalChannel[];
 }
 
-/** By question. */
+/** The answers by the text of their questions. */
 export type PromptAnswers = Readonly<Record<string, PromptAnswer>>;
 
 const NONE: PromptAnswers = {};
@@ -32,7 +32,7 @@ export function changePromptAnswer(messageId: string, question: string, changes:
   keepDraft(answersKey(messageId), { ...answers, [question]: { ...answers[question], ...changes } });
 }
 
-/** They are out, and still show in their form until the window closes. */
+/** Keeps sent answers in sight in their form, until the window closes. */
 export function settlePromptAnswers(messageId: string): void {
   settleDraft(answersKey(messageId));
 }

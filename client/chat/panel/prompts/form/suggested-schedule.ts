@@ -4,7 +4,7 @@ import { parseRRule } from "@/client/things/schedule/parse-rrule";
 import { DAY_CODES, dayOfWeek, getLocalTimeZone } from "@/client/things/schedule/schedule";
 import type { StoredSchedule } from "@/client/things/schedule/schedule-trigger";
 
-/** When people have begun to work. */
+/** The hour at which a suggested schedule begins: people are at work by then. */
 const FIRST_HOUR = 9;
 const DAYS_PER_YEAR = 366;
 

@@ -138,7 +138,7 @@ function usePickedDates(field: DateTimeFieldAttributes) {
   return { dates: isOwn ? own.dates : readDates(field, opened), keep };
 }
 
-/** How often it happens. What was set up here is remembered as such: its rule may have a simpler name. */
+/** The choice of how often an event happens. It is remembered as it was made: its rule may have a simpler name. */
 function useRecurrence(rule: string | null, start: DateTime) {
   const [own, keepRecurrence] = useState<{ recurrence: ScheduleConfig | null; rule: string | null }>();
   const recurrence = own && own.rule === rule ? own.recurrence : readRecurrence(rule, start);

@@ -12,10 +12,10 @@ import { canonicalRRule, parseScheduleTrigger } from "@/client/things/schedule/s
 
 const PREFIX = "RRULE:";
 
-/** What can be chosen; "stored" is a rule that no choice can say. */
+/** The choices of the picker. "stored" stands for a rule that none of the others can say. */
 export type Frequency = ScheduleFrequency | "never" | "stored";
 
-/** How often something happens that begins on a certain day; null when it doesn't happen again. */
+/** The choice that a recurrence rule stands for, for an event that begins at `start`; null when it happens once. */
 export function readRecurrence(rule: string | null, start: DateTime): ScheduleConfig | null {
   if (!rule) return null;
   const rrule_expression = withoutWeekStart(rule);

@@ -6,11 +6,11 @@ const USUAL_LENGTH = { hours: 1 };
 const WORK_BEGINS_HOUR = 9;
 const DAY = { days: 1 };
 
-/** What a date field holds while somebody changes it. */
+/** The value of a date field while somebody changes it. */
 export interface PickedDates {
   readonly start: DateTime;
   readonly end: DateTime;
-  /** Days without a time. */
+  /** Whether start and end are days without a time. */
   readonly isAllDay: boolean;
 }
 
@@ -42,7 +42,7 @@ function readDate(text: string | null): DateTime | undefined {
   return date?.isValid ? date : undefined;
 }
 
-/** As the field stores them. */
+/** The dates as the field stores them. */
 export function writeDates({ start, end, isAllDay }: PickedDates): readonly [start: string, end: string] {
   const write = (date: DateTime) =>
     isAllDay ? date.toISODate() : date.toISO({ suppressMilliseconds: true });

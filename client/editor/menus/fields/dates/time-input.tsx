@@ -4,7 +4,7 @@ import { Input } from "@/client/kit/forms/input";
 interface TimeInputProps {
   readonly value: DateTime | undefined;
   readonly onChange: (value: DateTime) => void;
-  /** Names the field. */
+  /** Shown while the field is empty, and its name for screen readers. */
   readonly placeholder?: string;
   readonly className?: string;
   readonly disabled?: boolean;

@@ -15,7 +15,7 @@ interface ChatOption {
   readonly participants: readonly ChatParticipant[];
 }
 
-/** What an option says of the chat that it stands for; null when it stands for none. */
+/** The chat that an option stands for; null when it stands for none. */
 export function parseChatOptionData({ data }: Pick<ActionItemOption, "data">): ChatOption | null {
   const kind = CHAT_KINDS.find((known) => known === data?.kind);
   if (!kind) return null;

@@ -25,7 +25,7 @@ interface FetchOptions {
   readonly isQuiet?: boolean;
 }
 
-/** What a field offers for a search text. A list that can't be had is empty: the field keeps what it shows. */
+/** The options of a field that a search text finds. Empty when they can't be had: the field keeps what it shows. */
 export async function fetchFieldOptions(
   editor: Editor,
   { optionsType, optionsEndpoint, parentOptionValue, allowEmptyOption, emptyLabel }: OptionsSource,

@@ -9,7 +9,7 @@ interface OptionMarkProps {
   readonly iconClassName: string;
 }
 
-/** What stands before an option's name. */
+/** The picture, icon or dot before an option's name. */
 export function OptionMark({ option, optionsEndpoint, iconClassName }: OptionMarkProps) {
   const place = useRef<HTMLSpanElement>(null);
   useLayoutEffect(() => {

@@ -1,6 +1,6 @@
 import type { IconName } from "@/client/kit/icons/registry";
 
-/** By the last part of the list's path: a team is a team in every system. */
+/** Icons by the last part of a list's path: a team is a team in every system. */
 const ICONS: Readonly<Record<string, IconName>> = {
   channels: "IconHash",
   customers: "IconHandshake",
@@ -26,7 +26,7 @@ const ICONS: Readonly<Record<string, IconName>> = {
   users: "IconPeopleCircle",
 };
 
-/** What stands for the things of a list that have no picture of their own. */
+/** The icon for options of a list that have no picture of their own. */
 export function optionListIcon(endpoint: string | null): IconName | undefined {
   const list = endpoint?.split("/").at(-1) ?? "";
   return Object.hasOwn(ICONS, list) ? ICONS[list] : undefined;

@@ -14,7 +14,7 @@ interface MarkOptions {
   readonly iconClassName: string;
 }
 
-/** What stands before an option's name: the faces of a chat, a picture, an icon or a dot. */
+/** Makes the element before an option's name: the faces of a chat, a picture, an icon or a dot. */
 export function createOptionMark(
   option: ActionItemOption,
   { optionsEndpoint, iconClassName }: MarkOptions,

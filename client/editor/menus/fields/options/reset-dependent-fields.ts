@@ -10,9 +10,9 @@ import {
 
 interface ChangedParent {
   readonly pos: number;
-  /** The field as it was. */
+  /** The field before the choice. */
   readonly node: Node;
-  /** The key that was chosen. */
+  /** The key of the chosen option. */
   readonly parentValue: string | null;
 }
 

@@ -117,7 +117,7 @@ function OptionItem({ field, option, onSelect }: OptionItemProps) {
   );
 }
 
-/** What was chosen can be taken out again, also where no list knows it, such as an address that somebody wrote. */
+/** The options together with the chosen ones. Those can be taken out again even if no list knows them. */
 function withChosen(
   field: TypeaheadPanelProps["field"],
   found: readonly ActionItemOption[],

@@ -7,12 +7,12 @@ import { fetchFieldOptions, type OptionsSource } from "./fetch-field-options";
 const SEARCH_WAIT_MS = 200;
 
 interface TypeaheadOptions {
-  /** None until the first answer. */
+  /** Undefined until the first answer. */
   readonly options: readonly ActionItemOption[] | undefined;
   readonly isLoading: boolean;
 }
 
-/** What a field offers for the text in its search. Only the latest search counts. */
+/** The options of a field that the text in its search finds. Only the latest search counts. */
 export function useTypeaheadOptions(editor: Editor, source: OptionsSource, query: string): TypeaheadOptions {
   const { optionsType, optionsEndpoint, parentOptionValue, allowEmptyOption, emptyLabel } = source;
   const [answer, setAnswer] = useState<{ options: readonly ActionItemOption[]; query: string }>();

@@ -9,7 +9,7 @@ interface SchedulePanelProps {
   readonly onChange: (value: ScheduleTriggerWrite | null) => void;
 }
 
-/** Sets up when something runs. */
+/** Sets when an automation runs. */
 export function SchedulePanel({ value, onChange }: SchedulePanelProps) {
   const { round, noteOwn } = useOthersChanges(value);
   return (
