@@ -61,5 +61,7 @@ type ActionElement = RenderableProps<"button"> & { "data-position"?: string };
 
 function renderAction(name: string, { render, ...props }: ActionElement) {
   const type = render ? undefined : "button";
-  return renderElement({ defaultTagName: "button", render, props: { ...partNames(name), type, ...props } });
+  // The arrow keys lead there from the row.
+  const action = { ...partNames(name), type, ...props, tabIndex: -1 };
+  return renderElement({ defaultTagName: "button", render, props: action });
 }

@@ -102,15 +102,15 @@ export function SidebarMenuButton({
   );
 }
 
-export interface SidebarMenuSkeletonProps extends ComponentProps<"div"> {
+export interface SidebarMenuSkeletonProps extends ComponentProps<"li"> {
   showIcon?: boolean;
 }
 
-/** Keeps the place of a row that is still loading. */
+/** Keeps the place of a row that is still loading. Draws an `li`. */
 export function SidebarMenuSkeleton({ showIcon = false, className, ...props }: SidebarMenuSkeletonProps) {
   const [width] = useState(randomTextWidth);
   return (
-    <div
+    <li
       {...partNames("menu-skeleton")}
       {...props}
       className={cn("flex h-8 items-center gap-2 px-1.5", className)}
@@ -121,7 +121,7 @@ export function SidebarMenuSkeleton({ showIcon = false, className, ...props }: S
         className="h-4 max-w-(--skeleton-width) flex-1"
         style={{ "--skeleton-width": width } as CSSProperties}
       />
-    </div>
+    </li>
   );
 }
 

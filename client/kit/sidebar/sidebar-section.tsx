@@ -4,6 +4,7 @@ import { useStorageState } from "@/client/core/ui/use-storage-state";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
+import { moveInRow, ROW_OF_STOPS } from "./move-in-row";
 import { SidebarMenuAction } from "./sidebar-actions";
 import { SidebarGroup } from "./sidebar-layout";
 import { SidebarMenu, SidebarMenuItem } from "./sidebar-menu";
@@ -42,11 +43,11 @@ export function SidebarSection({
   const isOpen = !isCollapsed;
   const setIsOpen = (open: boolean) => setIsCollapsed(!open);
   return (
-    <SidebarGroup className={cn("py-0", className)}>
+    <SidebarGroup className={cn("py-0", className)} onKeyDown={moveInRow}>
       <SidebarMenu>
         <SidebarMenuItem>
           <Collapsible.Root open={isOpen} onOpenChange={setIsOpen}>
-            <div className="group/section relative">
+            <div {...ROW_OF_STOPS} className="group/section relative">
               {title({ isOpen, setIsOpen })}
               <Collapsible.Trigger
                 aria-label={label}

@@ -1,6 +1,7 @@
 import type { ComponentProps } from "react";
 import { cn } from "@/client/kit/cn";
 import { type RenderableProps, renderElement } from "@/client/kit/render-element";
+import { ROW_OF_STOPS } from "./move-in-row";
 import { partNames } from "./part-names";
 import { type ActionRoom, actionRoomClasses, ROW_CLASSES } from "./sidebar-row-styles";
 import { type RowClick, useRowClick } from "./use-row-click";
@@ -20,6 +21,7 @@ export function SidebarMenuSubItem({ className, ...props }: ComponentProps<"li">
   return (
     <li
       {...partNames("menu-sub-item")}
+      {...ROW_OF_STOPS}
       {...props}
       className={cn("group/menu-sub-item relative", className)}
     />

@@ -10,6 +10,7 @@ interface PinToggleButtonProps extends PinnableItem {
   readonly className?: string;
   /** Which of several items in view it pins. */
   readonly "aria-description"?: string;
+  readonly tabIndex?: number;
 }
 
 /** The same on a row itself. Its click doesn't follow the row's link. */
@@ -19,13 +20,13 @@ export function PinToggleButton({
   className,
   itemId,
   itemType,
-  ...description
+  ...props
 }: PinToggleButtonProps) {
   const { isPinned, isPending, handleTogglePin } = usePinnedItem({ itemId, itemType });
   return (
     <Tooltip side="top" content={pinLabel(isPinned)}>
       <Button
-        {...description}
+        {...props}
         variant="ghost"
         size="iconXs"
         className={cn("text-icon-stroke", className)}

@@ -4,7 +4,7 @@ import { SidebarInset } from "@/client/kit/sidebar/sidebar-inset";
 import { LateTabPages } from "@/client/shell/tabs/late-tabs";
 import { LateWindowUpdates } from "@/client/shell/updates/late-window-updates";
 import { AppLayoutSingletons } from "./app-layout-singletons";
-import { ShellSidebars } from "./shell-sidebars";
+import { LateShellShortcuts, ShellSidebars } from "./shell-sidebars";
 import { TopBarPlace } from "./top-bar-place";
 import { useLayoutChrome } from "./use-layout-chrome";
 
@@ -15,6 +15,8 @@ export function AppLayout() {
     <AppLayoutSingletons>
       <LateWindowUpdates hasSidebar={sideBarEnabled} />
       <div className="flex h-dvh w-full flex-col bg-sidebar">
+        {/* Begins with the way past all that stands before the page. */}
+        {sideBarEnabled && <LateShellShortcuts />}
         {isDesktopApp() && <TopBarPlace isBarShown={topbarEnabled} />}
         <div className="flex min-h-0 flex-1">
           {sideBarEnabled && <ShellSidebars />}

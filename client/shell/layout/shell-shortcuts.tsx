@@ -1,12 +1,16 @@
 import { useNavigate, useRouter } from "@tanstack/react-router";
+import { useEffect } from "react";
 import { isSettingsPath } from "@/client/core/navigation/settings-area";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
+import { focusPage } from "@/client/core/ui/focus-page";
+import { Button } from "@/client/kit/buttons/button";
 import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
 import { WORKSPACE_SHORTCUTS } from "@/client/shell/accounts/workspace-switcher-list";
 import { settingsRouteForAccountSwitch } from "@/client/shell/settings-nav/settings-route-for-account-switch";
+import { focusPageAfterLinks } from "./focus-page-after-links";
 
-/** The keys that lead home, to the search and to other workspaces, whichever sidebar stands beside the page. */
+/** The keys that lead past the sidebar, home, to the search and to other workspaces. */
 export function ShellShortcuts() {
   const navigate = useNavigate();
   const router = useRouter();
@@ -26,5 +30,14 @@ export function ShellShortcuts() {
         : undefined;
     }),
   ]);
-  return null;
+  useEffect(() => focusPageAfterLinks(router), [router]);
+  return (
+    <Button
+      variant="outline"
+      className="not-focus:sr-only fixed start-2 top-2 z-50 shadow-popover"
+      onClick={focusPage}
+    >
+      Skip to content
+    </Button>
+  );
 }

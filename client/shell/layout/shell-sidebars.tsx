@@ -27,7 +27,6 @@ export function ShellSidebars() {
   );
   return (
     <>
-      <LateShellShortcuts />
       {hasRail && <LateNavigationRail />}
       {settings && <LateSettingsSidebar />}
       {home && <LateHomeSidebar peekOnly={home === "peek"} />}
@@ -60,7 +59,7 @@ function LateNavigationRail() {
   return module ? <module.NavigationRail /> : <div className="w-(--navigation-rail-width) shrink-0" />;
 }
 
-function LateShellShortcuts() {
+export function LateShellShortcuts() {
   const module = useLateModule(shellShortcuts);
   return module ? <module.ShellShortcuts /> : null;
 }

@@ -6,6 +6,7 @@ import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
+import { ROW_OF_STOPS } from "@/client/kit/sidebar/move-in-row";
 import { SidebarMenuSubAction } from "@/client/kit/sidebar/sidebar-actions";
 import { SidebarMenuSubButton } from "@/client/kit/sidebar/sidebar-sub-menu";
 import { joinDragTargets } from "@/client/library/drags/use-drag-target";
@@ -52,6 +53,7 @@ function Row({ folder, isExpanded, onToggle }: FolderRowProps) {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the row is only dragged; its menu moves a folder, too.
     <div
+      {...ROW_OF_STOPS}
       data-folder-id={id}
       draggable
       onDragStart={(event) => startFolderDrag(event, folder)}
@@ -114,6 +116,7 @@ function RowMenu({ folder, label }: { readonly folder: Folder; readonly label: s
           <Button
             variant="ghost"
             size="iconXs"
+            tabIndex={-1}
             aria-label="More actions"
             aria-description={label}
             className={MENU_BUTTON}

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { type Locator, page } from "vitest/browser";
+import { type Locator, page, userEvent } from "vitest/browser";
 import type { Folder } from "@/api/types";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
@@ -91,6 +91,22 @@ test("what lies in a collapsed folder stays hidden when the window opens again",
   await expect.element(link("Research")).not.toBeInTheDocument();
   await expect.element(link("*People*")).toBeVisible();
   await expect.poll(() => localStorage.getItem("folder-collapsed-states")).toBe('{"Product":true}');
+});
+
+test("the Tab key stops once at each folder, whose buttons the arrow keys reach", async () => {
+  await openSection();
+  await expect.element(link("Research")).toBeVisible();
+  (link("Product").element() as HTMLElement).focus();
+  await userEvent.keyboard("{ArrowLeft}");
+  await expect.element(page.getByRole("button", { name: "Folders in Product" })).toHaveFocus();
+  await userEvent.keyboard("{ArrowRight}{ArrowRight}{ArrowRight}");
+  const menu = page.getByRole("button", { name: "More actions" });
+  await expect.element(menu).toHaveFocus();
+  await expect.element(menu).toHaveAccessibleDescription("Product");
+  await userEvent.keyboard("{ArrowLeft}{Tab}");
+  await expect.element(link("Research")).toHaveFocus();
+  await userEvent.keyboard("{Tab}");
+  await expect.element(link("Interviews")).toHaveFocus();
 });
 
 test("without folders the section offers to make the first one", async () => {

@@ -98,6 +98,7 @@ export function ItemRow({
         <PinToggleButton
           itemId={itemId}
           itemType={itemType}
+          tabIndex={-1}
           aria-description={name}
           analyticsCategory={analyticsCategory}
         />
@@ -109,6 +110,7 @@ export function ItemRow({
               <Button
                 variant="ghost"
                 size="iconXs"
+                tabIndex={-1}
                 className="text-icon-stroke"
                 aria-label="More actions"
                 aria-description={name}

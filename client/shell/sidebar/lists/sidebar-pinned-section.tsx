@@ -38,8 +38,7 @@ function PinnedSection({ items }: { readonly items: readonly PinnedItem[] }) {
             action="start"
             className="font-medium text-muted-foreground text-xs"
             closeMobileOnClick={false}
-            // The toggle beside it does the same, and says so.
-            tabIndex={-1}
+            aria-expanded={isOpen}
             onClick={() => setIsOpen(!isOpen)}
           >
             <span>Pinned</span>
