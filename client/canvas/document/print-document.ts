@@ -41,6 +41,7 @@ body {
 .print-content h1 { font-size: 20pt; }
 .print-content h2 { font-size: 16pt; }
 .print-content h3 { font-size: 14pt; }
+:is(p, h1, h2, h3, h4, h5, h6, li, th, td, summary, figcaption) { unicode-bidi: plaintext; }
 p { margin: 0.75em 0; }
 ul, ol { margin: 0.75em 0; padding-left: 1.5em; }
 li { margin: 0.25em 0; }

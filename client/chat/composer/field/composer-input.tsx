@@ -103,7 +103,9 @@ export function ComposerInput({
         data-placeholder={placeholder}
         contentEditable={disabled ? false : "plaintext-only"}
         className={cn(
-          "max-h-[200px] overflow-y-auto whitespace-pre-wrap break-words outline-none",
+          "max-h-[200px] overflow-y-auto whitespace-pre-wrap break-words outline-none [unicode-bidi:plaintext]",
+          // Browsers give an empty field its line only while it can be written in, so not behind a dialog.
+          "empty:before:inline-block",
           textClasses,
           disabled && "cursor-not-allowed opacity-50",
           editorClassName,
