@@ -48,7 +48,7 @@ function RunStripCell({ run, isLast }: RunStripCellProps) {
       >
         <span
           className={cn(
-            "h-1 w-full rounded-full transition-transform group-hover/mark:scale-y-110",
+            "forced-color-adjust-none h-1 w-full rounded-full transition-transform group-hover/mark:scale-y-110",
             MARKS[state],
           )}
         />

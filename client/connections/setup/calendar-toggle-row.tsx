@@ -21,7 +21,11 @@ export function CalendarToggleRow({
   return (
     <Label className="min-h-12 min-w-0 cursor-pointer gap-3 py-2 font-normal">
       {backgroundColor && (
-        <span aria-hidden className="size-2.5 shrink-0 rounded-full" style={{ backgroundColor }} />
+        <span
+          aria-hidden
+          className="forced-color-adjust-none size-2.5 shrink-0 rounded-full"
+          style={{ backgroundColor }}
+        />
       )}
       <span className="flex min-w-0 flex-1 flex-col">
         <span className="truncate">{name}</span>

@@ -41,6 +41,8 @@ export function ChartContainer({
       <div
         data-slot="chart"
         data-chart={`chart-${id ?? ownId}`}
+        // No picture: the arrow keys lead through its values.
+        role={props["aria-label"] ? "figure" : undefined}
         {...props}
         className={cn("chart flex aspect-video justify-center text-xs", className)}
         style={{ ...chartColorProperties(config, theme), ...style } as CSSProperties}

@@ -45,7 +45,10 @@ export function ChartLegendContent({
               {OwnIcon ? (
                 <OwnIcon />
               ) : (
-                <span className="size-2 shrink-0 rounded-[2px]" style={{ backgroundColor: item.color }} />
+                <span
+                  className="forced-color-adjust-none size-2 shrink-0 rounded-[2px]"
+                  style={{ backgroundColor: item.color }}
+                />
               )}
               {entry?.label}
             </li>

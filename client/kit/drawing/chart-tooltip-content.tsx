@@ -111,7 +111,7 @@ function TooltipRow({ item, entry, indicator, color, label }: TooltipRowProps) {
       {OwnIcon && <OwnIcon />}
       {!OwnIcon && indicator && (
         <span
-          className={cn("shrink-0", INDICATORS[indicator])}
+          className={cn("shrink-0 forced-color-adjust-none", INDICATORS[indicator])}
           style={{ backgroundColor: color, borderColor: color }}
         />
       )}

@@ -17,7 +17,7 @@ export function CreditBalancePanel({ summary }: { readonly summary: UsageSummary
         <span>Total credits</span>
         <span className="font-semibold text-xl">{formatCreditAmount(granted)}</span>
       </div>
-      <div aria-hidden className="h-1.5 overflow-hidden rounded-full bg-accent">
+      <div aria-hidden className="forced-color-adjust-none h-1.5 overflow-hidden rounded-full bg-accent">
         <div
           className={cn(
             "h-full rounded-full transition-[width] duration-300 motion-reduce:transition-none",

@@ -22,7 +22,7 @@ const chartOf = (rows: readonly UsageRow[]) => (
 
 test("a pointer that rests while the period changes isn't told of another day's credits", async () => {
   const screen = await openView(chartOf(days));
-  await userEvent.hover(screen.getByRole("img", { name: /Credits used/ }));
+  await userEvent.hover(screen.getByRole("figure", { name: /Credits used/ }));
   await expect.element(screen.getByText("Dec 14, 2026")).toBeVisible();
   await screen.rerender(chartOf(days.slice(0, 3)));
   await expect.element(screen.getByText("Dec 14, 2026")).not.toBeInTheDocument();

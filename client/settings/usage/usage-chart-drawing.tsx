@@ -32,7 +32,6 @@ export function UsageChartDrawing({ rows, bucket, isGrowing, onGrown }: UsageCha
     <ChartContainer
       config={CONFIG}
       initialDimension={FIRST_SIZE}
-      role="img"
       aria-label={`Credits used: ${usageCategories.map(({ label }) => label).join(", ")}`}
       className="aspect-auto h-64 w-full"
     >

@@ -19,7 +19,10 @@ export function UsageChartTooltip({ bucket, active = false, payload = [] }: Usag
       <p className="font-medium">{bucketTooltipLabel(row.bucket_start, bucket)}</p>
       {usageCategories.map(({ key, creditsKey, label, color }) => (
         <div key={key} className="flex items-center gap-2">
-          <span className="h-3 w-1 rounded-full" style={{ backgroundColor: color }} />
+          <span
+            className="forced-color-adjust-none h-3 w-1 rounded-full"
+            style={{ backgroundColor: color }}
+          />
           <span className="flex-1 text-muted-foreground">{label}</span>
           <span className="font-mono tabular-nums">{formatCredits(row[creditsKey])}</span>
         </div>

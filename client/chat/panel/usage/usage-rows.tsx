@@ -150,7 +150,12 @@ function ModelUsageLogo({ id, options }: ModelUsageLabelProps) {
 }
 
 function ColorDot({ color }: { readonly color: string }) {
-  return <span className="size-2 shrink-0 rounded-full" style={{ backgroundColor: color }} />;
+  return (
+    <span
+      className="forced-color-adjust-none size-2 shrink-0 rounded-full"
+      style={{ backgroundColor: color }}
+    />
+  );
 }
 
 function Credits({ children: credits }: { readonly children: ReactNode }) {

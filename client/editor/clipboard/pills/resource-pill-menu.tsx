@@ -113,5 +113,10 @@ function OptionMark({ option: { image_url: address, color } }: { readonly option
   if (address && !hasFailed) {
     return <img src={address} alt="" className="size-4 shrink-0" onError={() => setHasFailed(true)} />;
   }
-  return color ? <span className="size-2 shrink-0 rounded-full" style={{ backgroundColor: color }} /> : null;
+  return color ? (
+    <span
+      className="forced-color-adjust-none size-2 shrink-0 rounded-full"
+      style={{ backgroundColor: color }}
+    />
+  ) : null;
 }

@@ -67,7 +67,10 @@ function MemberBar({ member: { byCategory }, membersTotal, hasTooltip }: MemberB
           <span className="grid gap-1 py-0.5">
             {used.map(({ key, label, color }) => (
               <span key={key} className="flex items-center gap-2">
-                <span className="size-2 rounded-[2px]" style={{ backgroundColor: color }} />
+                <span
+                  className="forced-color-adjust-none size-2 rounded-[2px]"
+                  style={{ backgroundColor: color }}
+                />
                 <span className="flex-1">{label}</span>
                 <span className="tabular-nums">{formatCreditAmount(byCategory[key])}</span>
               </span>
@@ -78,7 +81,7 @@ function MemberBar({ member: { byCategory }, membersTotal, hasTooltip }: MemberB
     >
       {/* Taller than what is seen of it, so that the pointer finds it. */}
       <div className="mt-1 ml-5 py-1">
-        <div className="flex h-1 rounded-full bg-accent">
+        <div className="forced-color-adjust-none flex h-1 rounded-full bg-accent">
           {membersTotal > 0 ? (
             used.map(({ key, color }) => (
               <span

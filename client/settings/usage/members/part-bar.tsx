@@ -14,5 +14,10 @@ interface PartBarProps {
 /** How large a part of all members' credits something took. */
 export function PartBar({ credits, membersTotal, color, className }: PartBarProps) {
   const width = `${Math.max(shareOf(credits, membersTotal), MIN_PERCENT)}%`;
-  return <div className={cn("h-1 rounded-full", className)} style={{ backgroundColor: color, width }} />;
+  return (
+    <div
+      className={cn("forced-color-adjust-none h-1 rounded-full", className)}
+      style={{ backgroundColor: color, width }}
+    />
+  );
 }
