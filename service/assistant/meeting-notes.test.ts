@@ -53,6 +53,32 @@ test("notes of a short talk leave out nothing that says something, and repeat no
   expect(takeNotes([...said, ...long]).points.join()).not.toContain("noon");
 });
 
+test("a recording in which nothing was heard has no notes that could be ready", async () => {
+  const leila = service.as("user_leila");
+  const { data } = await leila.POST("/canvas/", { body: { title: "Silence" } });
+  const { id: canvas_id = "", default_chat } = data?.data ?? {};
+  const chat_id = default_chat?.id ?? "";
+  const begun = await leila.POST("/canvas/{canvas_id}/recordings", {
+    params: { path: { canvas_id } },
+    body: {},
+  });
+  const recording_id = begun.data?.data.id ?? "";
+  await leila.POST("/recordings/{recording_id}/stop", { params: { path: { recording_id } } });
+  const listener = listenToChat(service, "user_leila", chat_id);
+  await listener.next("history_end");
+  await leila.POST("/chats/{chat_id}/messages", {
+    params: { path: { chat_id } },
+    body: { message: { content: [{ type: "process_recording", recording_id }] } },
+  });
+  expect(await listener.next("turn_end")).toEqual({});
+  listener.leave();
+  expect(
+    notifications(service.store)
+      .list("user_leila")
+      .map(({ type }) => type),
+  ).not.toContain("meeting.notes.ready");
+});
+
 test("notes wait for the last words of a meeting, and cover it whole after a change of the language", async () => {
   const ben = service.as("user_ben");
   const { data } = await ben.POST("/canvas/", { body: { title: "Weekly" } });

@@ -31,6 +31,11 @@ export function saidIn(store: Store, wanted: readonly RecordingRecord[]): Transc
     .sort((one, other) => one.start_time.localeCompare(other.start_time));
 }
 
+/** A recording that failed, or of a silent room, brings no notes. */
+export function hasWordsToNote(store: Store, canvasId: string): boolean {
+  return saidIn(store, recordingsToNote(store, canvasId)).length > 0;
+}
+
 /** Waits until the recordings have ended and all that was said in them is stored. */
 export async function awaitLastWords(turn: Turn): Promise<void> {
   const { store } = turn.service;

@@ -14,7 +14,7 @@ import { type ChosenModel, chooseModel } from "./model/choose-model";
 import { TurnFailure } from "./model/turn-failure";
 import type { Progress, TurnEnd } from "./progress";
 import type { Queue } from "./queue";
-import { awaitLastWords, markNoted } from "./recorded-meeting";
+import { awaitLastWords, hasWordsToNote, markNoted } from "./recorded-meeting";
 import { answerQuestion } from "./scripts";
 import { tellNotesReady } from "./tell-notes-ready";
 import { nameAfterQuestion } from "./titles";
@@ -104,14 +104,15 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
   };
 
   const end = (how: TurnEnd, failure?: ChatStreamErrorData) => {
-    const isNoted = how === "answered" && turn?.question.asksForNotes === true;
+    const wasAskedForNotes = how === "answered" && turn?.question.asksForNotes === true;
     const askerId = turn?.question.userId;
     if (turn) service.desktopRequests.endRun(turn.id);
     turn = undefined;
     progress.endTurn(how, failure);
     const chat = chats(service.store).get(chatId);
+    const isNoted = wasAskedForNotes && chat !== undefined && hasWordsToNote(service.store, chat.canvas_id);
     if (chat) service.keepCanvasVersion(chat.canvas_id, chatId);
-    if (chat && isNoted) {
+    if (isNoted) {
       markNoted(service.store, chat.canvas_id);
       if (askerId) tellNotesReady(service, chat.canvas_id, askerId);
     }
