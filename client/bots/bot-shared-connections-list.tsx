@@ -108,7 +108,11 @@ function BotShareRow({ botId, share, onNavigateAway }: BotShareRowProps) {
 function ShareState({ share, onNavigateAway }: Pick<BotShareRowProps, "share" | "onNavigateAway">) {
   const { owner, granted, available, enabled, policy, restriction_system_key: systemKey } = share;
   if (!granted) {
-    return <div className="text-warning text-xs">No longer shared with this bot, so it can't use it</div>;
+    return (
+      <div className="text-warning-subtle-foreground text-xs">
+        No longer shared with this bot, so it can't use it
+      </div>
+    );
   }
   return (
     <div className="flex min-w-0 flex-wrap items-center gap-x-1 text-secondary-foreground text-xs">

@@ -42,9 +42,14 @@ export const agentRunColumns: DataTableColumn<BlueprintRun>[] = [
     meta: { loadingShape: "face" },
   },
   {
-    id: "chevron",
+    id: "open",
     header: "",
-    cell: () => <Icon name="IconChevronRight" size={14} className="text-icon-stroke" />,
+    cell: () => (
+      <>
+        <Icon name="IconChevronRight" size={14} className="text-icon-stroke" />
+        <span className="sr-only">Open</span>
+      </>
+    ),
     size: 24,
     minSize: 24,
     maxSize: 24,

@@ -27,7 +27,11 @@ const buttonClasses = cva(
           "forced-colors:border bg-accent text-foreground hover:bg-accent-strong data-popup-open:bg-accent-strong",
         outline: "bg-elevation-1 text-foreground border border-border hover:border-border-strong",
         ghost: "text-foreground hover:bg-accent data-popup-open:bg-accent",
-        link: "text-link underline-offset-4 hover:underline active:translate-y-0 active:scale-100",
+        link: [
+          "text-link underline-offset-4 hover:underline active:translate-y-0 active:scale-100",
+          // Within a sentence the colour alone doesn't tell it from the words around.
+          "[&.inline:not(:hover)]:decoration-current/35 [&.inline]:underline",
+        ],
         icon: "text-icon-stroke hover:text-placeholder",
         contrast:
           "forced-colors:border bg-foreground text-background hover:bg-foreground/90 active:bg-foreground/80",

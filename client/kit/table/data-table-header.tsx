@@ -41,6 +41,9 @@ export function DataTableHeader<Data extends RowData>({
                   colSpan={header.colSpan > 1 ? header.colSpan : undefined}
                   className={cn("relative h-9", column.columnDef.meta?.className)}
                 >
+                  {column.columnDef.header === "" && (
+                    <span className="sr-only">{columnLabel(column.id)}</span>
+                  )}
                   {!isPlaceholder && flexRender(column.columnDef.header, { ...header.getContext(), table })}
                   {isResizable && next && column.getCanResize() && (
                     <ColumnResizeHandle

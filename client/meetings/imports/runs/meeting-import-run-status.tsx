@@ -6,7 +6,7 @@ import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { isActiveRun } from "./import-run-texts";
 
 const looks = {
-  queued: { label: "Queued", className: "text-warning" },
+  queued: { label: "Queued", className: "text-warning-subtle-foreground" },
   running: { label: "Running", className: "text-secondary-foreground" },
   completed: { label: "Completed", className: "text-secondary-foreground" },
   failed: { label: "Failed", className: "text-destructive" },

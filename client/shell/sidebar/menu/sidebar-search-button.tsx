@@ -34,14 +34,13 @@ export function SidebarSearchButton({ peekOnly = false }: SidebarSearchButtonPro
         variant="ghost"
         size="sm"
         className="h-7.5 justify-start px-1.5 font-normal text-secondary-foreground"
-        aria-label="Search"
         analyticsId="sidebar-search"
         analyticsCategory="sidebar"
         onClick={search}
       >
         <Icon name="IconMagnifyingGlass" className="text-icon-stroke" />
         Search
-        <Kbd variant="subtle" className="ms-auto text-muted-foreground">
+        <Kbd variant="subtle" aria-hidden className="ms-auto text-muted-foreground">
           {isMacPlatform() ? "⌘K" : "Ctrl+K"}
         </Kbd>
       </Button>
