@@ -56,7 +56,23 @@ function fileWords({ store }: ServiceContext, id: string): string {
   return file ? `“${file.filename}” (${file.content_type}, ${file.size} bytes, id ${id})` : id;
 }
 
-function placeWords({ page_number, slide_label, cell_label, range_label, selected_text }: AnnotationTarget) {
-  const place = slide_label ?? range_label ?? cell_label ?? (page_number && `page ${page_number}`);
-  return `${place ? `, ${place}` : ""}${selected_text ? `, “${selected_text}”` : ""}`;
+function placeWords(target: AnnotationTarget): string {
+  const { selected_text } = target;
+  return [...placesIn(target), selected_text && `“${selected_text}”`]
+    .map((place) => (place ? `, ${place}` : ""))
+    .join("");
+}
+
+function placesIn({ element, start_line, end_line, ...target }: AnnotationTarget): readonly unknown[] {
+  const { slide_label, sheet_name, cell_label, range_label } = target;
+  const page = target.page_number ?? target.document_page_number;
+  return [
+    page && `page ${page}`,
+    slide_label && `slide ${slide_label}`,
+    sheet_name && `sheet “${sheet_name}”`,
+    cell_label && `cell ${cell_label}`,
+    range_label && `cells ${range_label}`,
+    start_line && (start_line === end_line ? `line ${start_line}` : `lines ${start_line} to ${end_line}`),
+    element?.selector && `element ${element.selector}`,
+  ];
 }
