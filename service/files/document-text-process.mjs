@@ -14,11 +14,13 @@ const readers = {
   odt: readWords,
   odp: readWords,
   pptx: readSlides,
-  xlsx: readSheets,
+  xlsx: readTable,
+  ods: readTable,
 };
 
 const bytes = await buffer(process.stdin);
-const text = await readers[process.argv[2]](new Uint8Array(bytes));
+const [, , kind] = process.argv;
+const text = await readers[kind](new Uint8Array(bytes), kind);
 const isCut = text.length > LONGEST_TEXT;
 const shown = isCut ? `${text.slice(0, LONGEST_TEXT)}\n[The rest of the document was left out.]` : text;
 process.stdout.write(shown, () => process.exit());
@@ -47,27 +49,35 @@ function readWords(data) {
 
 function readSlides(data) {
   const slides = partsOf(data, /^ppt\/slides\/slide\d+\.xml$/);
-  return slides.map(([, xml], index) => `[Slide ${index + 1}]\n${wordsOf(xml)}`).join("\n\n");
-}
-
-function readSheets(data) {
-  const [[, shared = ""] = []] = partsOf(data, /^xl\/sharedStrings\.xml$/);
-  const strings = shared.split("</si>").map((entry) => wordsOf(entry).trim());
-  const sheets = partsOf(data, /^xl\/worksheets\/sheet\d+\.xml$/);
-  return sheets
-    .map(([, xml], index) => {
-      const rows = xml
-        .split("</row>")
-        .map((row) => row.split("</c>").flatMap((cell) => cellOf(cell, strings)));
-      return `[Sheet ${index + 1}]\n${rows.map((cells) => cells.join("\t")).join("\n")}`;
-    })
+  return inShownOrder(data, slides)
+    .map(([, xml], index) => `[Slide ${index + 1}]\n${wordsOf(xml)}`)
     .join("\n\n");
 }
 
-function cellOf(cell, strings) {
-  const [, value] = /<v>([^<]*)/.exec(cell) ?? [];
-  if (value === undefined) return /<is>/.test(cell) ? [wordsOf(cell).trim()] : [];
-  return [/\st="s"/.test(cell) ? (strings[Number(value)] ?? "") : decode(value)];
+/** Who moves a slide changes the presentation's list, not the slides' numbers. */
+function inShownOrder(data, slides) {
+  const lists = new Map(partsOf(data, /^ppt\/(?:_rels\/)?presentation\.xml(?:\.rels)?$/));
+  const relations = lists.get("ppt/_rels/presentation.xml.rels") ?? "";
+  const names = new Map(
+    [...relations.matchAll(/<(?:\w+:)?Relationship\s[^>]*>/g)].map(([tag]) => [
+      /\sId="([^"]*)"/.exec(tag)?.[1],
+      /\sTarget="[^"]*?([^"/]*)"/.exec(tag)?.[1],
+    ]),
+  );
+  const listed = [
+    ...(lists.get("ppt/presentation.xml") ?? "").matchAll(/<(?:\w+:)?sldId\s[^>]*?\w:id="([^"]*)"/g),
+  ]
+    .map(([, id]) => slides.find(([path]) => path.endsWith(`/${names.get(id)}`)))
+    .filter(Boolean);
+  return listed.length > 0 ? [...new Set(listed)] : slides;
+}
+
+/** As the preview shows it. The sources run as they are, whether the service itself was joined into one file or not. */
+async function readTable(data, kind) {
+  const { register } = await import("tsx/esm/api");
+  register();
+  const { workbookText } = await import("./workbook-text.ts");
+  return workbookText(data, kind);
 }
 
 /** The parts with such names, as their numbers say. */
@@ -92,5 +102,12 @@ function wordsOf(xml) {
 }
 
 function decode(text) {
-  return text.replace(/&(amp|lt|gt|quot|apos);/g, (_, name) => ENTITIES[name]);
+  return text.replace(
+    /&(?:#(\d{1,7})|#x([\da-f]{1,6})|(amp|lt|gt|quot|apos));/gi,
+    (written, digits, hex, name) => {
+      if (name) return ENTITIES[name.toLowerCase()];
+      const code = digits ? Number(digits) : Number.parseInt(hex, 16);
+      return code <= 0x10ffff ? String.fromCodePoint(code) : written;
+    },
+  );
 }

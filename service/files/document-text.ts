@@ -7,7 +7,7 @@ const PROGRAM = fileURLToPath(new URL("document-text-process.mjs", import.meta.u
 const MEMORY_MB = 512;
 const TIMEOUT_MS = 30_000;
 
-const DOCUMENTS = new Set([".pdf", ".docx", ".pptx", ".xlsx", ".odt", ".odp"]);
+const DOCUMENTS = new Set([".pdf", ".docx", ".pptx", ".xlsx", ".odt", ".odp", ".ods"]);
 
 /** A zero so near the beginning stands in no text. */
 const LOOKED_AT = 8192;

@@ -1,4 +1,4 @@
-import type { PackageParts } from "./unpack-package";
+import type { PackageParts } from "@/shared/office-files/unpack-package";
 
 /** Far more than a slide of drawings takes. */
 const MAX_XML_BYTES = 16 * 1024 * 1024;

@@ -1,5 +1,6 @@
+import { relationshipsPathOf, resolvePartPath } from "@/shared/office-files/part-paths";
+import type { PackageParts } from "@/shared/office-files/unpack-package";
 import { attributeOf, parseXmlPart } from "./package-xml";
-import type { PackageParts } from "./unpack-package";
 
 export interface PartRelationship {
   readonly id: string;
@@ -38,20 +39,4 @@ export function relationshipIdOf(element: Element | undefined): string | undefin
   return attributes.find(
     ({ localName, namespaceURI }) => localName === "id" && namespaceURI?.endsWith("/relationships"),
   )?.value;
-}
-
-/** Where the package keeps what a part refers to. */
-export function relationshipsPathOf(path: string): string {
-  const nameStart = path.lastIndexOf("/") + 1;
-  return `${path.slice(0, nameStart)}_rels/${path.slice(nameStart)}.rels`;
-}
-
-/** Where a target lies that a part names relative to its own folder. */
-export function resolvePartPath(sourcePath: string, target: string): string {
-  const resolved: string[] = target.startsWith("/") ? [] : sourcePath.split("/").slice(0, -1);
-  for (const step of target.split("/")) {
-    if (step === "..") resolved.pop();
-    else if (step !== "" && step !== ".") resolved.push(step);
-  }
-  return resolved.join("/");
 }

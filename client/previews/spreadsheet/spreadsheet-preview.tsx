@@ -1,13 +1,16 @@
 import { useState } from "react";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tabs } from "@/client/kit/tabs/tabs";
+import type {
+  SpreadsheetSheet,
+  SpreadsheetWorkbook,
+} from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 import { AnnotateToggle } from "../annotations/annotate-toggle";
 import { useFileAnnotations } from "../annotations/use-file-annotations";
 import type { PreviewProps } from "../files/preview-props";
 import { PreviewHeaderPortal } from "../header/preview-header-controls";
 import { PreviewErrorState, PreviewLoadingState, PreviewSurface } from "../header/preview-states";
 import { AnnotatedSheet } from "./annotations/annotated-sheet";
-import type { SpreadsheetSheet, SpreadsheetWorkbook } from "./reading/spreadsheet-workbook";
 import { SheetFooterNotes } from "./sheet/sheet-footer-notes";
 import { SheetTable } from "./sheet/sheet-table";
 import { SheetTabs } from "./sheet/sheet-tabs";

@@ -1,11 +1,11 @@
 import { useQuery } from "@tanstack/react-query";
 import { fetchFileContent } from "@/client/previews/files/stored-files";
 import { MINUTE_MS } from "@/shared/durations";
+import type { SpreadsheetWorkbook } from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 import { decodeText } from "./reading/decode-text";
 import { parseDelimitedText } from "./reading/read-delimited";
 import { readInWorker } from "./reading/read-in-worker";
 import { spreadsheetFormat } from "./reading/spreadsheet-format";
-import type { SpreadsheetWorkbook } from "./reading/spreadsheet-workbook";
 
 /** Whoever comes back within this time finds the sheets as they were read. */
 const KEPT_MS = 10 * MINUTE_MS;

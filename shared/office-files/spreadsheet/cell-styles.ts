@@ -1,4 +1,10 @@
-import { attribute, childElement, childElements, numericAttribute, type XmlElement } from "../xml/read-xml";
+import {
+  attribute,
+  childElement,
+  childElements,
+  numericAttribute,
+  type XmlElement,
+} from "@/shared/office-files/read-xml";
 import { builtInFormat } from "./number-format";
 
 /** What a cell's style says of its look here. */

@@ -1,5 +1,13 @@
-import { unpackPackage } from "../../../package/unpack-package";
-import { buildCell, buildSheet, buildWorkbook, type CellMap } from "../build-workbook";
+import {
+  attribute,
+  childElement,
+  childElements,
+  numericAttribute,
+  type XmlElement,
+  xmlElements,
+} from "@/shared/office-files/read-xml";
+import { unpackPackage } from "@/shared/office-files/unpack-package";
+import { buildCell, buildSheet, buildWorkbook, type CellMap } from "./build-workbook";
 import {
   MAX_COLUMNS,
   MAX_SHEETS,
@@ -8,15 +16,7 @@ import {
   type SpreadsheetSheet,
   type SpreadsheetWorkbook,
   type WorkbookLimits,
-} from "../spreadsheet-workbook";
-import {
-  attribute,
-  childElement,
-  childElements,
-  numericAttribute,
-  type XmlElement,
-  xmlElements,
-} from "../xml/read-xml";
+} from "./spreadsheet-workbook";
 
 const CONTENT_PATH = "content.xml";
 /** A file may ask for any number of them. */

@@ -1,8 +1,8 @@
 import { strToU8, zipSync } from "fflate";
 import { describe, expect, test } from "vitest";
-import { readOdsWorkbook } from "./ods/read-ods";
+import { readOdsWorkbook } from "./read-ods";
+import { readXlsxWorkbook } from "./read-xlsx";
 import type { SpreadsheetSheet } from "./spreadsheet-workbook";
-import { readXlsxWorkbook } from "./xlsx/read-xlsx";
 
 const valuesOf = (sheet: SpreadsheetSheet | undefined) =>
   sheet?.rows.map((row) => row.map(({ value }) => value));

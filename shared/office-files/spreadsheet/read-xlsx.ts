@@ -1,15 +1,4 @@
-import { relationshipsPathOf, resolvePartPath } from "../../../package/part-relationships";
-import { type PackageParts, unpackPackage } from "../../../package/unpack-package";
-import { buildCell, buildSheet, buildWorkbook, type CellMap } from "../build-workbook";
-import {
-  MAX_COLUMNS,
-  MAX_SHEETS,
-  MAX_WORKBOOK_ROWS,
-  type SpreadsheetCell,
-  type SpreadsheetSheet,
-  type SpreadsheetWorkbook,
-  type WorkbookLimits,
-} from "../spreadsheet-workbook";
+import { relationshipsPathOf, resolvePartPath } from "@/shared/office-files/part-paths";
 import {
   attribute,
   childElement,
@@ -20,9 +9,20 @@ import {
   textWithin,
   type XmlElement,
   xmlElements,
-} from "../xml/read-xml";
+} from "@/shared/office-files/read-xml";
+import { type PackageParts, unpackPackage } from "@/shared/office-files/unpack-package";
+import { buildCell, buildSheet, buildWorkbook, type CellMap } from "./build-workbook";
 import { type CellStyle, readCellStyles } from "./cell-styles";
 import { formatNumber } from "./number-format";
+import {
+  MAX_COLUMNS,
+  MAX_SHEETS,
+  MAX_WORKBOOK_ROWS,
+  type SpreadsheetCell,
+  type SpreadsheetSheet,
+  type SpreadsheetWorkbook,
+  type WorkbookLimits,
+} from "./spreadsheet-workbook";
 
 const WORKBOOK_PATH = "xl/workbook.xml";
 

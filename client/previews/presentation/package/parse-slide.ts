@@ -4,7 +4,7 @@ import {
   readPartRelationships,
   relatedPath,
 } from "@/client/previews/package/part-relationships";
-import type { PackageParts } from "@/client/previews/package/unpack-package";
+import type { PackageParts } from "@/shared/office-files/unpack-package";
 import { shortTurns } from "../short-turns";
 import type { ColorScheme } from "./colors/read-color";
 import { readElements } from "./elements/read-elements";

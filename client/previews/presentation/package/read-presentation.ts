@@ -1,5 +1,5 @@
 import { childOf, numberOf, parseXmlPart, startTurn } from "@/client/previews/package/package-xml";
-import { unpackPackage } from "@/client/previews/package/unpack-package";
+import { unpackPackage } from "@/shared/office-files/unpack-package";
 import { shortTurns } from "../short-turns";
 import { parseSlide } from "./parse-slide";
 import type { DeckSize } from "./slide-context";

@@ -1,5 +1,5 @@
 import type { PartRelationship } from "@/client/previews/package/part-relationships";
-import type { PackageParts } from "@/client/previews/package/unpack-package";
+import type { PackageParts } from "@/shared/office-files/unpack-package";
 import type { ColorScheme } from "./colors/read-color";
 import type { PlaceholderDefinition } from "./placeholders";
 import type { PresentationTheme } from "./theme";

@@ -1,6 +1,6 @@
 import { childOf, childrenOf } from "@/client/previews/package/package-xml";
 import { readPartRelationships, relationshipIdOf } from "@/client/previews/package/part-relationships";
-import type { PackageParts } from "@/client/previews/package/unpack-package";
+import type { PackageParts } from "@/shared/office-files/unpack-package";
 import { PRESENTATION_PATH } from "./theme";
 
 /** Where the slides lie, in their order. Without a list the package's own order has to do. */

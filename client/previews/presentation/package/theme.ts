@@ -10,7 +10,7 @@ import {
   readPartRelationships,
   relatedPath,
 } from "@/client/previews/package/part-relationships";
-import type { PackageParts } from "@/client/previews/package/unpack-package";
+import type { PackageParts } from "@/shared/office-files/unpack-package";
 import { readColor } from "./colors/read-color";
 import { DEFAULT_ACCENT_COLORS } from "./default-colors";
 

@@ -1,12 +1,12 @@
 import { type KeyboardEvent, useState } from "react";
 import { mergeRefs } from "@/client/kit/merge-refs";
 import { TabsContent } from "@/client/kit/tabs/tabs";
+import type { SpreadsheetSheet } from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 import { AnnotationRegionHighlight } from "../../annotations/annotation-highlight";
 import { AnnotationMarker } from "../../annotations/annotation-marker";
 import { type Rect, selectionAnchor } from "../../annotations/geometry";
 import type { PreviewProps } from "../../files/preview-props";
 import { useElementSize } from "../../header/use-element-size";
-import type { SpreadsheetSheet } from "../reading/spreadsheet-workbook";
 import { type CellRange, rangeLabel } from "../sheet/cell-range";
 import { SheetTable } from "../sheet/sheet-table";
 import { cellElement, cellRangeRect } from "./cell-range-rect";

@@ -1,5 +1,5 @@
+import type { SpreadsheetSheet } from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 import type { Rect } from "../../annotations/geometry";
-import type { SpreadsheetSheet } from "../reading/spreadsheet-workbook";
 import { type CellRange, orderedRange } from "../sheet/cell-range";
 
 /** Where a range lies in the frame around its table; nothing while none of its cells is drawn. */

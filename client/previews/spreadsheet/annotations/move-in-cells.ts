@@ -1,4 +1,4 @@
-import type { SpreadsheetSheet } from "../reading/spreadsheet-workbook";
+import type { SpreadsheetSheet } from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 import type { CellPosition, CellRange } from "../sheet/cell-range";
 
 const STEPS: Readonly<Record<string, readonly [rows: number, columns: number]>> = {

@@ -1,5 +1,5 @@
+import type { SpreadsheetSheet } from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 import type { SpreadsheetCellTarget, SpreadsheetRangeTarget } from "../../annotations/annotation-target";
-import type { SpreadsheetSheet } from "../reading/spreadsheet-workbook";
 import { type CellRange, orderedRange, rangeLabel } from "../sheet/cell-range";
 
 export type SpreadsheetTarget = SpreadsheetCellTarget | SpreadsheetRangeTarget;

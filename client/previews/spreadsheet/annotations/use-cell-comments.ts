@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import type { SpreadsheetSheet } from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 import { isTarget } from "../../annotations/annotation-target";
 import { useFileAnnotations } from "../../annotations/use-file-annotations";
 import type { PreviewProps } from "../../files/preview-props";
-import type { SpreadsheetSheet } from "../reading/spreadsheet-workbook";
 import type { CellPosition, CellRange } from "../sheet/cell-range";
 import { rangeOfTarget, toSpreadsheetTarget } from "./spreadsheet-target";
 

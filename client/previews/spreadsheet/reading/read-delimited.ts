@@ -4,7 +4,7 @@ import {
   MAX_DELIMITED_ROWS,
   type SpreadsheetCell,
   type SpreadsheetWorkbook,
-} from "./spreadsheet-workbook";
+} from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 
 interface DelimitedTextOptions {
   readonly delimiter: string;

@@ -1,4 +1,4 @@
-import type { SpreadsheetWorkbook } from "./spreadsheet-workbook";
+import type { SpreadsheetWorkbook } from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 import type { WorkbookAnswer, WorkbookRequest } from "./workbook-worker";
 
 /** Reads a workbook beside the page: a large one takes longer than a page may stand still. */

@@ -1,6 +1,6 @@
-import { readOdsWorkbook } from "./ods/read-ods";
-import type { SpreadsheetWorkbook } from "./spreadsheet-workbook";
-import { readXlsxWorkbook } from "./xlsx/read-xlsx";
+import { readOdsWorkbook } from "@/shared/office-files/spreadsheet/read-ods";
+import { readXlsxWorkbook } from "@/shared/office-files/spreadsheet/read-xlsx";
+import type { SpreadsheetWorkbook } from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 
 export interface WorkbookRequest {
   readonly kind: "ods" | "xlsx";

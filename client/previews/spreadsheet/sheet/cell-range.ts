@@ -1,3 +1,5 @@
+import { columnLabel } from "@/shared/office-files/spreadsheet/column-label";
+
 /** A cell by the numbers that the file gives its row and column, from 1. */
 export interface CellPosition {
   readonly rowNumber: number;
@@ -22,13 +24,6 @@ export function orderedRange({ start, end }: CellRange): CellRange {
       columnNumber: Math.max(start.columnNumber, end.columnNumber),
     },
   };
-}
-
-/** "A" to "Z", then "AA". */
-export function columnLabel(columnNumber: number): string {
-  const index = columnNumber - 1;
-  const last = String.fromCharCode(65 + (index % 26));
-  return index < 26 ? last : `${columnLabel(Math.floor(index / 26))}${last}`;
 }
 
 /** "B7" for one cell, "B2:D7" for several. */

@@ -1,4 +1,4 @@
-import type { SpreadsheetSheet } from "../reading/spreadsheet-workbook";
+import type { SpreadsheetSheet } from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 
 /** Of a letter in the table's font, about. */
 const LETTER_PX = 8;

@@ -1,4 +1,4 @@
-import type { SpreadsheetSheet } from "../reading/spreadsheet-workbook";
+import type { SpreadsheetSheet } from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 import { omissionNotes } from "./sheet-texts";
 
 interface SheetFooterNotesProps {

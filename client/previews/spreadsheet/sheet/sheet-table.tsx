@@ -1,9 +1,13 @@
 import type { CSSProperties, MouseEvent } from "react";
 import { PRIMARY_BUTTON } from "@/client/core/ui/mouse-buttons";
 import { cn } from "@/client/kit/cn";
-import type { SpreadsheetCell, SpreadsheetSheet } from "../reading/spreadsheet-workbook";
+import { columnLabel } from "@/shared/office-files/spreadsheet/column-label";
+import type {
+  SpreadsheetCell,
+  SpreadsheetSheet,
+} from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 import { isDarkFill } from "./cell-colors";
-import { type CellPosition, columnLabel } from "./cell-range";
+import type { CellPosition } from "./cell-range";
 import { columnWidths, rowNumberWidth } from "./column-widths";
 import { useDrawnRows } from "./use-drawn-rows";
 import "./sheet-table.css";

@@ -1,6 +1,6 @@
 import { TabsList, TabsTrigger } from "@/client/kit/tabs/tabs";
 import { useAnalyticsClick } from "@/client/kit/use-analytics-click";
-import type { SpreadsheetSheet } from "../reading/spreadsheet-workbook";
+import type { SpreadsheetSheet } from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 
 interface SheetTabsProps {
   readonly sheets: readonly SpreadsheetSheet[];

@@ -1,5 +1,5 @@
 import { pluralize } from "@/client/core/format/words";
-import type { SpreadsheetSheet } from "../reading/spreadsheet-workbook";
+import type { SpreadsheetSheet } from "@/shared/office-files/spreadsheet/spreadsheet-workbook";
 
 /** "1 row", "1,200 rows", "1,001+ rows" where there are more than were counted. */
 function counted(count: number, noun: string, isLowerBound = false): string {

@@ -6,7 +6,7 @@ import {
   numberOf,
   parseXmlPart,
 } from "@/client/previews/package/package-xml";
-import { formatNumber } from "@/client/previews/spreadsheet/reading/xlsx/number-format";
+import { formatNumber } from "@/shared/office-files/spreadsheet/number-format";
 import { readLineColor } from "../fills";
 import type { PartContext } from "../slide-context";
 import type { ChartSeries, ChartType, SlideBounds, SlideChart } from "../slide-model";
