@@ -1,6 +1,7 @@
 import { Fragment, type Node, type NodeType } from "@tiptap/pm/model";
 import { diffArrays } from "diff";
 import { readDocument } from "@/shared/document/markdown/engines";
+import { tableGrid } from "@/shared/document/markdown/table-grid";
 import { withoutLastNewlines } from "@/shared/document/markdown/trim-newlines";
 import { BLANK_LINE, writeEachBlock, writeMarkdown } from "@/shared/document/markdown/write-markdown";
 import { headingsWithText } from "@/shared/document/schema/headings";
@@ -130,19 +131,30 @@ function changed(old: Node, fresh: Node, headings: ReadonlySet<string>): Node {
     // It has another name now, and links still lead to it.
     Object.assign(attributes, { id: old.attrs.id, "data-toc-id": old.attrs["data-toc-id"] });
   }
+  if (old.type.name === "table")
+    return changedTable(old, fresh.type.create(attributes, fresh.content), headings);
   const content = fresh.isTextblock
     ? changedLine(old.content, fresh.content)
     : Fragment.from(merge(old.children, withoutFilling(old, fresh), headings));
   return fresh.type.create(attributes, content, fresh.marks);
 }
 
-/** Rows with joined cells are written with empty ones behind them. */
+/** The places of a row's columns, in a table whose cells may reach down into it. */
+const rowPlaces = new WeakMap<Node, ReturnType<typeof tableGrid>["rows"][number]>();
+
+function changedTable(old: Node, fresh: Node, headings: ReadonlySet<string>): Node {
+  const { rows, isWhole } = tableGrid(old);
+  for (const [index, row] of old.children.entries()) rowPlaces.set(row, rows[index] ?? []);
+  const merged = fresh.copy(Fragment.from(merge(old.children, fresh.children, headings)));
+  // A row that came or went in the middle of a joined cell, or words where it stood: it can't stay joined.
+  return isWhole && !tableGrid(merged).isWhole ? fresh : merged;
+}
+
+/** Where joined cells reach, markdown has empty ones. */
 function withoutFilling(old: Node, { children }: Node): readonly Node[] {
-  if (old.type.name !== "tableRow" || children.length <= old.childCount) return children;
-  const isJoined = old.children.some(({ attrs }) => attrs.colspan > 1);
-  const filling = children.slice(old.childCount);
-  return isJoined && filling.every(({ textContent }) => !textContent)
-    ? children.slice(0, old.childCount)
+  const places = rowPlaces.get(old);
+  return places
+    ? children.filter((cell, column) => places[column] !== null || writeMarkdown(cell))
     : children;
 }
 
@@ -177,10 +189,17 @@ const texts = new WeakMap<Node, string>();
 function said(node: Node): string {
   let text = texts.get(node);
   if (text === undefined) {
-    // A row's first cell tells whether it is the table's head.
-    const kind = node.type.name === "tableRow" ? node.firstChild?.type.name : node.type.name;
-    text = `${kind} ${node.attrs.checked ?? ""} ${writeMarkdown(node)}`;
+    text =
+      node.type.name === "tableRow"
+        ? saidInRow(node)
+        : `${node.type.name} ${node.attrs.checked ?? ""} ${writeMarkdown(node)}`;
     texts.set(node, text);
   }
   return text;
+}
+
+/** What stands in which column. The first cell tells whether the row is the table's head. */
+function saidInRow(row: Node): string {
+  const cells = (rowPlaces.get(row) ?? row.children).map((cell) => (cell ? writeMarkdown(cell) : ""));
+  return `${row.firstChild?.type.name} ${cells.join("|").replace(/\|+$/, "")}`;
 }

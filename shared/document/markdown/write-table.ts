@@ -1,6 +1,7 @@
 import type { Node } from "@tiptap/pm/model";
 import { writeImage } from "./images";
 import { rememberTexts } from "./remember";
+import { tableGrid } from "./table-grid";
 import { writeCode, writeInline } from "./write-inline";
 
 /** Parts the blocks of one cell: a table's row has to stay on one line. */
@@ -15,7 +16,7 @@ const cellText = rememberTexts((cell) =>
 );
 
 export function writeTable(table: Node): string {
-  const rows = table.children.map((row) => row.children.map(cellText));
+  const rows = tableGrid(table).rows.map((places) => places.map((cell) => (cell ? cellText(cell) : "")));
   const width = Math.max(0, ...rows.map((cells) => cells.length));
   if (width === 0) return "";
   const columns = Array.from({ length: width }, (_, index) => index);
