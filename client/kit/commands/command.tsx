@@ -118,11 +118,10 @@ export function CommandGroup({ className, ...props }: ComponentProps<typeof Base
 
 export function CommandSeparator({ className, ...props }: ComponentProps<typeof BaseCommand.Separator>) {
   return (
-    <BaseCommand.Separator
-      data-slot="command-separator"
-      {...props}
-      className={cn("h-px bg-border", className)}
-    />
+    <BaseCommand.Separator data-slot="command-separator" {...props} asChild>
+      {/* For screen readers a list of options holds nothing else. */}
+      <div role="presentation" className={cn("h-px bg-border", className)} />
+    </BaseCommand.Separator>
   );
 }
 

@@ -173,7 +173,15 @@ export function SelectItem({
 
 /** A hairline between groups of options. */
 export function SelectSeparator({ className, ...props }: ComponentProps<typeof Separator>) {
-  return <Separator {...props} className={cn("-mx-1 my-1 w-auto", className)} />;
+  // A list of options holds nothing else for screen readers.
+  return (
+    <Separator
+      role="presentation"
+      aria-orientation={undefined}
+      {...props}
+      className={cn("-mx-1 my-1 w-auto", className)}
+    />
+  );
 }
 
 const scrollArrowClasses =

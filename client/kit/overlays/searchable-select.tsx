@@ -72,7 +72,10 @@ export function SearchableSelect({
           </Button>
         }
       />
-      <PopoverContent className={cn("p-0", isAsWideAsTrigger ? "w-(--anchor-width)" : WIDTHS[popoverWidth])}>
+      <PopoverContent
+        aria-label={emptyLabel.replace(/\.{3}$/, "")}
+        className={cn("p-0", isAsWideAsTrigger ? "w-(--anchor-width)" : WIDTHS[popoverWidth])}
+      >
         <SearchableSelectList {...list} onClose={() => setIsOpen(false)} />
       </PopoverContent>
     </Popover>

@@ -57,7 +57,7 @@ export function NotificationPrimaryButton({
       )}
       {buttonText}
       {accelerator && (
-        <Kbd variant="subtle" className="text-current opacity-75">
+        <Kbd variant="subtle" className="text-current">
           {joinKeyLabels(acceleratorToDisplayKeys(accelerator))}
         </Kbd>
       )}

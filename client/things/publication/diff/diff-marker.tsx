@@ -5,7 +5,7 @@ import { cn } from "@/client/kit/cn";
 export type DiffMark = "removed" | "added";
 
 const LOOKS = {
-  removed: { Element: "del", text: "Removed ", classes: "bg-removed text-removed-foreground opacity-60" },
+  removed: { Element: "del", text: "Removed ", classes: "bg-removed text-removed-foreground" },
   added: {
     Element: "ins",
     text: "Added ",

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import type { ExternalChannelType } from "@/api/types";
 import { cn } from "@/client/kit/cn";
 
-const MENTION = "bg-main-50 text-link";
+const MENTION = "bg-main-50 font-medium text-link";
 const LOOKS: Readonly<Partial<Record<ExternalChannelType, string>>> = {
   slack_channel: MENTION,
   discord_channel: MENTION,
