@@ -14,7 +14,8 @@ export const buttonGroupVariants = cva(
         horizontal: [
           "[&>*:not(:first-child)]:rounded-l-none [&>*:not(:first-child)]:border-l-0",
           // A menu that is open puts marks for the focus behind its button, which stays the last to be seen.
-          "[&>*:not(:nth-last-child(1_of_:not([data-base-ui-focus-guard],[aria-owns])))]:rounded-r-none",
+          // Named by their tags: asked of any element, who is last makes each new line restyle all of a canvas's text.
+          "[&>:is(a,button,input):not(:nth-last-child(1_of_:not([data-base-ui-focus-guard],[aria-owns])))]:rounded-r-none",
         ],
         vertical:
           "flex-col [&>*:not(:first-child)]:rounded-t-none [&>*:not(:first-child)]:border-t-0 [&>*:not(:last-child)]:rounded-b-none",

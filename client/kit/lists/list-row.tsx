@@ -77,8 +77,9 @@ export function ListRow({
             <span
               className={cn(
                 "flex shrink-0 items-center gap-1.5",
-                // Still reached by the Tab key, which then brings them into view. An open menu keeps its button.
-                "not-pointer-coarse:not-group-hover/list-row:not-group-focus-within/list-row:not-group-has-data-popup-open/list-row:sr-only",
+                // Still reached by the Tab key, which then brings them into view. An open menu keeps its button. Said the
+                // other way round ("not-group-…"), each change that ":has()" sees would restyle all of the page's text.
+                "not-pointer-coarse:sr-only group-focus-within/list-row:not-sr-only group-hover/list-row:not-sr-only group-has-data-popup-open/list-row:not-sr-only",
               )}
             >
               {actions}

@@ -153,7 +153,7 @@ function ManageCalendarsButton({ connection }: { readonly connection: Connection
   if (!accountId) return null;
   return (
     // Takes no room at rest, so that the people on all cards stand below each other. The Tab key reaches it all the same.
-    <span className="not-pointer-coarse:not-group-hover/connector:not-group-focus-within/connector:sr-only">
+    <span className="not-pointer-coarse:sr-only group-focus-within/connector:not-sr-only group-hover/connector:not-sr-only">
       <IconButton
         label="Manage Calendars"
         size="iconXs"

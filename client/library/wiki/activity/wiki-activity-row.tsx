@@ -120,7 +120,9 @@ function ClaimChip({ pageId, chip: { slug, text, status }, isPending, onToggle }
             analyticsId="wiki-recent-activity-toggle-claim-status"
             className={cn(
               "-mr-1.5 self-start",
-              status !== "contested" && "not-pointer-coarse:not-group-hover/chip:not-focus-visible:opacity-0",
+              status !== "contested" &&
+                !isPending &&
+                "not-pointer-coarse:opacity-0 focus-visible:opacity-100 group-hover/chip:opacity-100",
               isPending && "pointer-events-none opacity-50",
             )}
           />
