@@ -27,6 +27,7 @@ export class BlockHandle {
     this.element.className = "drag-handle";
     this.element.style.visibility = "hidden";
     this.element.style.position = "absolute";
+    hearOnlyNews(this.element);
   }
 
   /** The block beside which it stands; null when others have removed it since. */
@@ -78,6 +79,16 @@ export const blockHandle = Extension.create({
     return [plugin, draggedContent()];
   },
 });
+
+/** The library says with each letter that the handle can be dragged, and each time the browser restyles the page. */
+function hearOnlyNews(element: HTMLElement): void {
+  Object.defineProperty(element, "draggable", {
+    get: () => element.getAttribute("draggable") === "true",
+    set(isDraggable: boolean) {
+      if (isDraggable !== element.draggable) element.setAttribute("draggable", String(isDraggable));
+    },
+  });
+}
 
 /** Where a block begins to the eye: around tables is room for their own grips, which isn't theirs. */
 function blockRect({ view }: Editor, position: number): DOMRect | null {
