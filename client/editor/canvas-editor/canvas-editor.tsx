@@ -18,6 +18,10 @@ import { useEditReports } from "./use-edit-reports";
 import { useEditorLinkClickHandler } from "./use-editor-link-click-handler";
 import { useStartCaret } from "./use-start-caret";
 
+const CARD_REPORT_MS = 250;
+/** Writing down all of a long text takes as long as several letters do. */
+const TEXT_REPORT_MS = 2000;
+
 export interface CanvasEditorProps {
   readonly canvas: Canvas;
   readonly canvasApi: CanvasApi;
@@ -121,7 +125,7 @@ export function CanvasEditor({
       : { content: markdown };
     onUpdate?.(reported, { ...reported, ...change });
   };
-  useEditReports(editor, onUpdate && report);
+  useEditReports(editor, onUpdate && report, isActionItemsEditor ? CARD_REPORT_MS : TEXT_REPORT_MS);
 
   const onLinkClick = useEditorLinkClickHandler();
 

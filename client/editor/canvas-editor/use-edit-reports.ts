@@ -5,12 +5,11 @@ import { throttle } from "@/client/core/ui/throttle";
 import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { getEditorCanvasApi } from "./canvas-api";
 
-const REPORT_MS = 250;
-
 /** Hands on the canvas and the markdown that its editor shows by now, at most once per wait and never on a keystroke. */
 export function useEditReports(
   editor: Editor,
   onReport: ((canvas: Canvas, markdown: string) => void) | undefined,
+  waitMs: number,
 ): void {
   const report = useEffectEvent(() => {
     const canvas = getEditorCanvasApi(editor)?.canvas;
@@ -18,11 +17,11 @@ export function useEditReports(
     if (canvas && onReport) onReport(canvas, getEditorMarkdown(editor));
   });
   useEffect(() => {
-    const reportSoon = throttle(() => report(), REPORT_MS, { leading: false });
+    const reportSoon = throttle(() => report(), waitMs, { leading: false });
     editor.on("update", reportSoon);
     return () => {
       editor.off("update", reportSoon);
       reportSoon.cancel();
     };
-  }, [editor]);
+  }, [editor, waitMs]);
 }
