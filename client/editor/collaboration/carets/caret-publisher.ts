@@ -3,7 +3,11 @@ import type { EditorView } from "@tiptap/pm/view";
 import { absolutePositionToRelativePosition, ySyncPluginKey } from "@tiptap/y-tiptap";
 import type { Awareness } from "y-protocols/awareness";
 import { compareRelativePositions, type RelativePosition } from "yjs";
+import { throttle } from "@/client/core/ui/throttle";
 import { createFocusGatedAwareness } from "./focus-gated-awareness";
+
+/** A published caret stands before a letter or at a text's end, and so moves on by itself with what is written there. */
+const WRITING_MS = 250;
 
 /** The caret as it is published: where it stands in the shared document, and where in this editor. */
 interface PublishedCursor {
@@ -40,12 +44,17 @@ export function publishCaret(view: EditorView, awareness: Awareness) {
     if (cursor && !(published && isSamePlace(cursor, published))) gated.setLocalStateField("cursor", cursor);
   };
   const updateFocus = () => update();
+  const updateWhileWriting = throttle(() => update(), WRITING_MS);
 
   view.dom.addEventListener("focusin", updateFocus);
   view.dom.addEventListener("focusout", updateFocus);
   return {
-    update: (_: EditorView, previous: EditorState) => update(previous),
+    update(_: EditorView, previous: EditorState) {
+      if (previous.doc === view.state.doc) update(previous);
+      else updateWhileWriting();
+    },
     destroy() {
+      updateWhileWriting.cancel();
       view.dom.removeEventListener("focusin", updateFocus);
       view.dom.removeEventListener("focusout", updateFocus);
       gated.setLocalStateField("cursor", null);
