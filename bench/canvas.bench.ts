@@ -1,7 +1,7 @@
 import type { Browser, Page } from "@playwright/test";
 import { signIn, type World } from "@/e2e/world";
 import { INTERVIEW_NOTES } from "@/service/seeds/documents";
-import { builtScript } from "./built-script";
+import { openBareEditor, openBareText } from "./bare-page";
 import { type Figure, median } from "./figure";
 import { inBrowser } from "./in-browser";
 import { millisecondsOfKey, placeCaret, workOf } from "./page-work";
@@ -9,10 +9,6 @@ import { workOfVisitedTab } from "./visited-tab";
 
 const OPENINGS = 5;
 const ROUNDS = 5;
-const BARE_ADDRESS = "http://bare.test/";
-/** Without the browser's ring around it: at each letter that is drawn around every paragraph, for half as much again. */
-const BARE_STYLE =
-  "white-space: break-spaces; overflow-wrap: break-word; max-width: 40rem; margin: auto; outline: none";
 
 /** What follows once the text stands there, such as the service's answer, is part of opening it. */
 const SETTLED_MS = 2000;
@@ -25,7 +21,7 @@ export default function measureCanvas(): Promise<Figure[]> {
   return inBrowser(async (browser, world) => {
     const ana = await signedIn(browser, world, "Ana Ruiz");
     const ben = await signedIn(browser, world, "Ben Okafor");
-    const bare = await openBareEditor(browser);
+    const bare = await openBareEditor(browser, "interviews");
 
     const openings: number[] = [];
     for (let count = 0; count < OPENINGS; count++) openings.push(await millisecondsToOpen(ana, world));
@@ -33,7 +29,7 @@ export default function measureCanvas(): Promise<Figure[]> {
     const bareOpeningWork: number[] = [];
     for (let count = 0; count < OPENINGS; count++) {
       openingWork.push(await workOfOpening(ana, () => millisecondsToOpen(ana, world)));
-      bareOpeningWork.push(await workOfOpening(bare, () => openBareText(bare)));
+      bareOpeningWork.push(await workOfOpening(bare, () => openBareText(bare, "interviews")));
     }
     await millisecondsToOpen(ben, world);
     const tabWork = await workOfVisitedTab(ana);
@@ -81,27 +77,6 @@ async function millisecondsToOpen(page: Page, world: World): Promise<number> {
     return editor && editor.childElementCount > 1000 && performance.now();
   });
   return Number(await opened.jsonValue());
-}
-
-async function openBareEditor(browser: Browser): Promise<Page> {
-  const script = await builtScript("bench/bare-editor.ts");
-  const page = await browser.newPage();
-  const style = `<meta charset="utf-8"><style>.ProseMirror { ${BARE_STYLE} }</style>`;
-  await page.route(`${BARE_ADDRESS}**`, (route) =>
-    route.request().url().endsWith(".js")
-      ? route.fulfill({ contentType: "text/javascript", body: script })
-      : route.fulfill({
-          contentType: "text/html",
-          body: `<!doctype html>${style}<body><script type="module" src="/editor.js"></script></body>`,
-        }),
-  );
-  await openBareText(page);
-  return page;
-}
-
-async function openBareText(page: Page): Promise<void> {
-  await page.goto(BARE_ADDRESS);
-  await page.waitForFunction(() => (document.querySelector(".ProseMirror")?.childElementCount ?? 0) > 1000);
 }
 
 async function workOfOpening(page: Page, open: () => Promise<unknown>): Promise<number> {

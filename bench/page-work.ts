@@ -2,6 +2,7 @@ import type { Browser, Frame, Locator, Page } from "@playwright/test";
 import { type Figure, median } from "./figure";
 
 const KEYS_A_ROUND = 40;
+const LINES_A_ROUND = 15;
 /** A fast typist's pace. */
 const KEY_GAP_MS = 80;
 const BARE_ROUNDS = 3;
@@ -19,6 +20,17 @@ export async function placeCaret(page: Page, text: string): Promise<void> {
 export async function millisecondsOfKey(page: Page): Promise<number> {
   const typed = () => page.keyboard.type("x".repeat(KEYS_A_ROUND), { delay: KEY_GAP_MS });
   return (await workOf(page, typed)) / KEYS_A_ROUND;
+}
+
+export async function millisecondsOfNewLine(page: Page): Promise<number> {
+  return (
+    (await workOf(page, async () => {
+      for (let line = 0; line < LINES_A_ROUND; line++) {
+        await page.keyboard.press("Enter");
+        await page.waitForTimeout(KEY_GAP_MS);
+      }
+    })) / LINES_A_ROUND
+  );
 }
 
 /** A key in a page that holds a field and nothing else: what the browser and this machine need for themselves. */
