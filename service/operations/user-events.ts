@@ -15,7 +15,9 @@ export const userEvents = operations({
       });
       // Not kept for who was away: they read everything anew.
       const onlooker = { userId: user.id, clientSessionId: clientSessionId(raw.headers) };
-      const endWatching = onLibraryChange(store, onlooker, () => send({ event: "library_changed" }));
+      const endWatching = onLibraryChange(store, onlooker, (folder_ids) =>
+        send({ event: "library_changed", ...(folder_ids && { data: { folder_ids } }) }),
+      );
       const endWatchingAutomations = onAutomationChange(store, onlooker, () =>
         send({ event: "automations_changed" }),
       );

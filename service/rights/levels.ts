@@ -81,7 +81,7 @@ export function folderAbove(store: Store, item: WithGrants): FolderRecord | unde
   return id ? folders(store).get(id) : undefined;
 }
 
-function folderIdAbove(item: WithGrants): string | null {
+export function folderIdAbove(item: WithGrants): string | null {
   if ("folder_id" in item) return item.folder_id;
   return "parent_id" in item && item.inherit_parent_permissions ? item.parent_id : null;
 }

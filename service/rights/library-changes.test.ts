@@ -32,11 +32,36 @@ test("people hear of a folder that is shared with them, and the window that shar
   ]);
   await expect.poll(() => ben.tell.mock.calls.length).toBe(1);
   await expect.poll(() => besideIt.tell.mock.calls.length).toBe(1);
+  // What lies in the folder comes with it for him. Her other window reads the folder alone.
+  expect(ben.tell).toHaveBeenLastCalledWith(undefined);
+  expect(besideIt.tell).toHaveBeenLastCalledWith([path.folder_id]);
   await share([{ grantee_type: "user", grantee_user_id: "user_ana", permission_level: "owner" }]);
   await expect.poll(() => ben.tell.mock.calls.length).toBe(2);
   expect(mila.tell).not.toHaveBeenCalled();
   expect(sharing.tell).not.toHaveBeenCalled();
   for (const { end } of [ben, mila, sharing, besideIt]) end();
+});
+
+test("a folder that moves takes along those that inherit its access, and a new name is its own alone", async () => {
+  const ana = service.as("user_ana");
+  const add = async (name: string, parent_id: string | null) => {
+    const { data } = await ana.POST("/folders", { body: { name, parent_id } });
+    return data?.data.id ?? "";
+  };
+  const [year, plans] = [await add("Year", null), await add("Plans", null)];
+  const inner = await add("Drafts", plans);
+  const tell = vi.fn();
+  const end = onLibraryChange(service.store, { userId: "user_ana", clientSessionId: null }, tell);
+  const params = { path: { folder_id: plans } };
+  await ana.PATCH("/folders/{folder_id}", { params, body: { name: "Old plans" } });
+  await expect.poll(() => tell.mock.lastCall).toEqual([[plans]]);
+  await ana.PUT("/folders/{folder_id}/permissions", {
+    params,
+    body: { permissions: [], inherit_parent_permissions: true },
+  });
+  await ana.PATCH("/folders/{folder_id}", { params, body: { parent_id: year } });
+  await expect.poll(() => tell.mock.lastCall).toEqual([[plans, inner]]);
+  end();
 });
 
 test("people hear when a colleague turns an automation on that they can open", async () => {

@@ -1,5 +1,5 @@
 import type { InfiniteData, Query, QueryClient, QueryFilters, QueryKey } from "@tanstack/react-query";
-import type { Canvas, PromptBlueprint } from "@/api/types";
+import type { Canvas, Folder, PromptBlueprint } from "@/api/types";
 import type { ApiAnswer, ApiParameters } from "@/client/core/api/operations";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 
@@ -87,6 +87,35 @@ export function patchPromptBlueprintInCanvasLists(
       return isOut ? null : { ...canvas, prompt_blueprint: blueprint };
     });
   }
+}
+
+/** Shows changed folders on the canvases that lie in them. Lists of canvases whose access changed with theirs are read again. */
+export function syncFoldersOfCanvases(
+  queryClient: QueryClient,
+  folders: ReadonlyMap<string, Folder>,
+  withOtherAccess: ReadonlySet<string>,
+): void {
+  const old = queryClient
+    .getQueryCache()
+    .findAll({ queryKey: LISTS })
+    .filter(({ state }) =>
+      canvasesOf(state.data as CanvasList | CanvasPages | undefined).some(({ folder }) =>
+        withOtherAccess.has(folder?.id ?? ""),
+      ),
+    );
+  updateLists(queryClient, { queryKey: LISTS }, (canvas) => {
+    const folder = folders.get(canvas.folder?.id ?? "");
+    return folder ? { ...canvas, folder } : canvas;
+  });
+  void queryClient.invalidateQueries({
+    queryKey: LISTS,
+    predicate: (list) => list.state.fetchStatus === "fetching" || old.includes(list),
+  });
+}
+
+function canvasesOf(answer: CanvasList | CanvasPages | undefined): readonly Canvas[] {
+  if (!answer) return [];
+  return "pages" in answer ? answer.pages.flatMap(({ data }) => data) : answer.data;
 }
 
 /** What a cached list was asked for. */

@@ -31,6 +31,12 @@ test("a folder that a colleague shares shows at once, and after an outage", asyn
   streams.newest().tell("library_changed");
   await expect.element(view.getByRole("link", { name: "Budget" })).toBeVisible();
 
+  const lists = service.asked().filter((request) => request === "GET /folders").length;
+  service.answers["GET /folders/Budget"] = { data: { id: "Budget", name: "Money", type: "basic" } };
+  streams.newest().tell("library_changed", { folder_ids: ["Budget"] });
+  await expect.element(view.getByRole("link", { name: "Money" })).toBeVisible();
+  expect(service.asked().filter((request) => request === "GET /folders")).toHaveLength(lists);
+
   service.answers["GET /folders"] = listOf("Plans", "Budget", "Travel");
   const isDown = [true, false];
   service.answers["GET /users/me/events/stream"] = () => (isDown.shift() ? refuse(503) : streams.answer());

@@ -1,9 +1,12 @@
 import { useEffect } from "react";
+import type { UserLibraryChangedEvent } from "@/api/types";
+import { apiClient } from "@/client/core/api/api-client";
 import { isClientError } from "@/client/core/api/api-error";
 import { openEventStream } from "@/client/core/api/event-stream";
 import { appQueryClient } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { useSession } from "@/client/core/session/session";
+import { syncChangedFolders } from "@/client/library/folders/model/sync-folder-list";
 
 const FIRST_RETRY_MS = 1000;
 const LONGEST_RETRY_MS = 10_000;
@@ -40,8 +43,8 @@ function followLibraryChanges(): () => void {
         // Nobody tells what happened meanwhile.
         if (hasBroken) readLibraryAgain();
       },
-      onMessage({ event }) {
-        if (event === "library_changed") readLibraryAgain();
+      onMessage({ event, data }) {
+        if (event === "library_changed") void readChanged(data);
         if (event === "automations_changed") readAutomationsAgain();
       },
       onClose: connectAgain,
@@ -64,6 +67,19 @@ function followLibraryChanges(): () => void {
       },
     );
   };
+}
+
+/** Only the folders that are named, if nothing else has changed: else every window would read everything at once. */
+async function readChanged(data: string): Promise<void> {
+  const { folder_ids: ids } = (data ? JSON.parse(data) : {}) as NonNullable<UserLibraryChangedEvent["data"]>;
+  const answers = await Promise.all(
+    (ids ?? []).map((folder_id) =>
+      apiClient.GET("/folders/{folder_id}", { params: { path: { folder_id } } }).catch(() => undefined),
+    ),
+  );
+  const folders = answers.flatMap((answer) => answer?.data?.data ?? []);
+  if (ids && folders.length === ids.length) syncChangedFolders(appQueryClient, folders);
+  else readLibraryAgain();
 }
 
 function readAutomationsAgain(): void {

@@ -1,7 +1,9 @@
 import { hashKey, type QueryClient } from "@tanstack/react-query";
-import type { Folder } from "@/api/types";
+import type { Folder, PinnedItem } from "@/api/types";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { allFoldersQueryOptions, folderQueryOptions } from "@/client/core/queries/folders";
+import { syncFoldersOfCanvases } from "@/client/library/cache/canvas-lists";
+import { pinnedItemsQueryOptions } from "@/client/library/pins/pinned-items";
 
 interface InsertOptions {
   readonly insertPosition?: "start" | "end";
@@ -59,6 +61,37 @@ export function syncFolderCaches(
   }
   // Canvases name their folder and take over its access list.
   if (before) void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/canvas/") });
+}
+
+/**
+ * Brings in what others have changed of folders, read anew. The folders within them that take over another access list
+ * are among them.
+ */
+export function syncChangedFolders(queryClient: QueryClient, folders: readonly Folder[]): void {
+  const known = queryClient.getQueryData(allFoldersQueryOptions.queryKey)?.data ?? [];
+  const changed = new Map(folders.map((folder) => [folder.id, folder]));
+  const moved = new Set<string>();
+  for (const after of folders) {
+    const before = known.find(({ id }) => id === after.id) ?? null;
+    if (isPlaceOrAccessOther(before, after)) moved.add(after.id);
+    syncFolderList(queryClient, before, after);
+    queryClient.setQueryData(folderQueryOptions(after.id).queryKey, (answer) => answer && { data: after });
+  }
+  const allFoldersHash = hashKey(allFoldersQueryOptions.queryKey);
+  void queryClient.invalidateQueries({
+    queryKey: apiQueryKey("get", "/folders"),
+    predicate: ({ queryHash }) => queryHash !== allFoldersHash,
+  });
+  syncFoldersOfCanvases(queryClient, changed, moved);
+  const pinned = queryClient.getQueryData(pinnedItemsQueryOptions.queryKey)?.data ?? [];
+  if (pinned.some((pin) => folderIdsOf(pin).some((id) => changed.has(id)))) {
+    void queryClient.invalidateQueries({ queryKey: pinnedItemsQueryOptions.queryKey });
+  }
+}
+
+function folderIdsOf({ item_id, item }: PinnedItem): string[] {
+  const folderId = typeof item === "object" && "folder_id" in item ? item.folder_id : null;
+  return folderId ? [item_id, folderId] : [item_id];
 }
 
 function isPlaceOrAccessOther(before: Folder | null, after: Folder): boolean {
