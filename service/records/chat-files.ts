@@ -2,14 +2,13 @@ import { files, type StoredFile } from "../files/files";
 import type { Store } from "../store/store";
 import { type ChatEntry, entriesOf, filesOf } from "./chat-log";
 import type { ChatRecord } from "./chats";
-import { chatsWithFiles } from "./file-places";
+import { hasFiles } from "./file-places";
 
 /** The files that stand in chats, each once. What somebody took out of a chat again isn't among them. */
 export function filesOfChats(store: Store, chats: readonly ChatRecord[]): StoredFile[] {
   // A canvas has many chats, and few of them hold files: only those are read.
-  const withFiles = chatsWithFiles(store);
   const ids = chats
-    .filter(({ id }) => withFiles.has(id))
+    .filter(({ id }) => hasFiles(store, id))
     .flatMap(({ id }) => entriesOf(store, id).flatMap(ownFilesOf));
   return [...new Set(ids)].flatMap((id) => {
     const file = files(store).get(id);

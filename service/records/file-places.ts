@@ -1,3 +1,4 @@
+import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
 
 /** A canvas's text, its action items, or a chat. */
@@ -25,10 +26,11 @@ export function addPlace(store: Store, fileId: string, place: FilePlace): void {
   filePlaces(store).put({ id: fileId, places: [...places, place] });
 }
 
-/** The ids of all chats in which files were shown. */
-export function chatsWithFiles(store: Store): ReadonlySet<string> {
-  const places = filePlaces(store)
-    .list()
-    .flatMap((file) => file.places);
-  return new Set(places.filter(({ kind }) => kind === "chat").map(({ id }) => id));
+const filesInChat = lookup(filePlaces, ({ places }) =>
+  places.filter(({ kind }) => kind === "chat").map(({ id }) => id),
+);
+
+/** Whether any file was shown in the chat. */
+export function hasFiles(store: Store, chatId: string): boolean {
+  return filesInChat(store, chatId).length > 0;
 }

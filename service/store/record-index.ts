@@ -1,7 +1,7 @@
 import type { Collection, Store, StoredRecord } from "./store";
 
-/** The value under which a record is looked for; null when nobody looks for it. */
-export type KeyOf<T> = (record: T) => string | null;
+/** The value under which a record is looked for, or several; null when nobody looks for it. */
+export type KeyOf<T> = (record: T) => string | readonly string[] | null;
 
 /**
  * Finds records by a value that they hold, however many others there are:
@@ -29,16 +29,25 @@ export class RecordIndex<T extends StoredRecord> {
   }
 
   change(previous: T | undefined, record: T | undefined): void {
-    const before = previous && this.keyOf(previous);
-    const now = record && this.keyOf(record);
-    if (previous && before && before !== now) {
-      const others = this.found.get(before);
-      others?.delete(previous.id);
-      if (others?.size === 0) this.found.delete(before);
+    const now = this.keysOf(record);
+    for (const key of this.keysOf(previous)) if (previous && !now.includes(key)) this.remove(key, previous);
+    if (!record) return;
+    for (const key of now) {
+      const group = this.found.get(key);
+      if (group) group.set(record.id, record);
+      else this.found.set(key, new Map([[record.id, record]]));
     }
-    if (!record || !now) return;
-    const group = this.found.get(now);
-    if (group) group.set(record.id, record);
-    else this.found.set(now, new Map([[record.id, record]]));
+  }
+
+  private remove(key: string, { id }: T): void {
+    const others = this.found.get(key);
+    others?.delete(id);
+    if (others?.size === 0) this.found.delete(key);
+  }
+
+  private keysOf(record: T | undefined): readonly string[] {
+    const keys = record && this.keyOf(record);
+    if (typeof keys === "string") return keys ? [keys] : [];
+    return keys ?? [];
   }
 }
