@@ -3,7 +3,7 @@ import { changeTask } from "../assistant/change-task";
 import { openConversation } from "../assistant/conversation";
 import { progressRecords } from "../assistant/progress";
 import type { ServiceContext } from "../context";
-import { type ActionItemRecord, actionItems, itemWorkedOnIn } from "../records/action-items";
+import { type ActionItemRecord, itemsWorkedOn, itemWorkedOnIn } from "../records/action-items";
 import { type ChatRecord, chats, chatsOf, newChat } from "../records/chats";
 import type { Person } from "../records/people";
 import { sentChangeOf } from "../records/sent-changes";
@@ -42,9 +42,8 @@ export function startAgent(service: ServiceContext, person: Person, item: Action
 
 /** Goes on with what the service's end has cut off. */
 export function resumeAgents(service: ServiceContext): void {
-  for (const { item } of actionItems(service.store).list()) {
-    if (item.interaction?.state !== "running") continue;
-    const chat = chats(service.store).get(item.interaction.subagent_chat_id ?? "");
+  for (const { item } of itemsWorkedOn(service.store)) {
+    const chat = chats(service.store).get(item.interaction?.subagent_chat_id ?? "");
     if (chat) follow(service, chat);
   }
 }

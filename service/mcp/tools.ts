@@ -99,10 +99,11 @@ export function registerTools(server: McpServer, service: ServiceContext, person
 function itemLooks(service: ServiceContext, person: Person): Look[] {
   const { store } = service;
   return actionItems(store)
-    .list()
-    .map(({ canvas_id, item }) => () => {
+    .ids()
+    .map((id) => () => {
+      const { canvas_id = "", item } = actionItems(store).get(id) ?? {};
       const canvas = canvases(store).get(canvas_id);
-      if (!canvas || !isMember(store, person, canvas)) return undefined;
+      if (!item || !canvas || !isMember(store, person, canvas)) return undefined;
       return {
         kind: "action item",
         name: item.title || canvas.title || "Untitled",

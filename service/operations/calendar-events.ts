@@ -8,7 +8,7 @@ import { canvasesOfEvent } from "../records/canvases";
 import { transcriptionLanguages } from "../records/configuration";
 import { accountsOf } from "../records/connection-accounts";
 import type { Person } from "../records/people";
-import { calendarOf } from "../rights/calendar-events";
+import { calendarOf, calendarWithin } from "../rights/calendar-events";
 import { folderFor } from "../rights/canvases-and-folders";
 import { isMember } from "../rights/levels";
 import type { Store } from "../store/store";
@@ -21,13 +21,9 @@ export const calendarEventOperations = operations({
   listCalendarEvents({ user, query: { time_min, time_max, size = PAGE_SIZE, after }, store, service }) {
     checkHasCalendar(store, user);
     const placeOf = calendarOf(store, user);
-    const from = Date.parse(time_min);
-    const to = Date.parse(time_max);
-    const found = calendarEvents(store)
-      .list()
-      .filter(({ start_at, end_at }) => Date.parse(end_at) > from && Date.parse(start_at) < to)
-      .filter((event) => placeOf(event) !== undefined)
-      .sort((one, other) => Date.parse(one.start_at) - Date.parse(other.start_at));
+    const found = calendarWithin(store, user, Date.parse(time_min), Date.parse(time_max)).sort(
+      (one, other) => Date.parse(one.start_at) - Date.parse(other.start_at),
+    );
     return page(found, { size, after }, (event) => ({
       ...eventWithCanvases(service, user, event),
       calendar_id: placeOf(event),
@@ -37,8 +33,8 @@ export const calendarEventOperations = operations({
   saveCalendarEventPreferences({ user, body, store }) {
     const placeOf = calendarOf(store, user);
     const isKnown = calendarEvents(store)
-      .list()
-      .some((event) => event.ical_uid === body.ical_uid && placeOf(event) !== undefined);
+      .listBy("ical_uid", body.ical_uid)
+      .some((event) => placeOf(event) !== undefined);
     if (!isKnown) throw notFound("Calendar event", "not_found");
     const before = eventPreferencesAnswer(store, user, body.ical_uid);
     // A colleague may have chosen a folder that this person can't open: it stays when they change something else.

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from "node:util";
 import type { ActionItem } from "@/api/types";
-import { lookup } from "../store/record-index";
-import { collection, type Store, type StoredRecord } from "../store/store";
+import { growingCollection } from "../store/growing-collection";
+import type { Store, StoredRecord } from "../store/store";
 
 /** A change that the assistant proposes beside a canvas, for people to accept or reject. It goes by its item's id. */
 export interface ActionItemRecord extends StoredRecord {
@@ -13,10 +13,17 @@ export interface ActionItemRecord extends StoredRecord {
   readonly memory?: unknown;
 }
 
-export const actionItems = collection<ActionItemRecord>("action-items");
+const AGENT_CHAT = "item.interaction.subagent_chat_id";
+const AGENT_STATE = "item.interaction.state";
+
+export const actionItems = growingCollection<ActionItemRecord>("action-items", {
+  by: ["canvas_id", AGENT_CHAT, AGENT_STATE],
+});
 
 /** Of one canvas, oldest first. */
-export const actionItemsOf = lookup(actionItems, ({ canvas_id }) => canvas_id);
+export function actionItemsOf(store: Store, canvasId: string): readonly ActionItemRecord[] {
+  return actionItems(store).listBy("canvas_id", canvasId);
+}
 
 /** A change as lists of canvases count it. There may be hundreds, with long texts. */
 export function listedItemAnswer({ item }: ActionItemRecord): ActionItem {
@@ -36,11 +43,14 @@ export function hasSameState(one: ActionItem, other: ActionItem): boolean {
   return isDeepStrictEqual(ours, theirs);
 }
 
-const workedOnIn = lookup(actionItems, ({ item: { interaction } }) =>
-  interaction?.state === "running" ? (interaction.subagent_chat_id ?? null) : null,
-);
-
 /** The change that an agent carries out in this chat at the moment. */
 export function itemWorkedOnIn(store: Store, chatId: string): ActionItemRecord | undefined {
-  return workedOnIn(store, chatId)[0];
+  return actionItems(store)
+    .listBy(AGENT_CHAT, chatId)
+    .find(({ item }) => item.interaction?.state === "running");
+}
+
+/** Those that agents carry out at the moment. */
+export function itemsWorkedOn(store: Store): readonly ActionItemRecord[] {
+  return actionItems(store).listBy(AGENT_STATE, "running");
 }

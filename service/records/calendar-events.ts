@@ -1,6 +1,7 @@
 import type { CalendarEvent, CalendarEventGuest, CalendarEventProviderData } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { collection, type Store, type StoredRecord } from "../store/store";
+import { growingCollection } from "../store/growing-collection";
+import type { Store, StoredRecord } from "../store/store";
 import { eventPreferencesAnswer } from "./calendar-event-preferences";
 import { fullName, type Person, people, userOf } from "./people";
 
@@ -31,7 +32,27 @@ export interface CalendarEventRecord
   readonly raw?: CalendarEventProviderData["raw"];
 }
 
-export const calendarEvents = collection<CalendarEventRecord>("calendar_events");
+export const calendarEvents = growingCollection<CalendarEventRecord>("calendar_events", {
+  by: ["ical_uid"],
+  period: ["start_at", "end_at"],
+});
+
+/** Events at some time between the two that name a person, as who invites or is invited, or a calendar. */
+export function eventsNaming(
+  store: Store,
+  id: string,
+  from: number,
+  to: number,
+): readonly CalendarEventRecord[] {
+  return calendarEvents(store).listWithin({ from: isoTime(from), to: isoTime(to) }, JSON.stringify(id));
+}
+
+/** Later years are written with a sign, and would come first. */
+const END_OF_TIME = Date.parse("9999-12-31T23:59:59.999Z");
+
+function isoTime(time: number): string {
+  return new Date(Math.min(Math.max(time, 0), END_OF_TIME)).toISOString();
+}
 
 /** Those who have an account here, with the members of groups. */
 export function guestsOf({ guests }: CalendarEventRecord): readonly string[] {

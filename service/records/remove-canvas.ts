@@ -1,5 +1,5 @@
 import type { Store } from "../store/store";
-import { actionItems } from "./action-items";
+import { actionItems, actionItemsOf } from "./action-items";
 import { attachmentRevisions } from "./attachment-revisions";
 import { automationRuns, runsOfAutomation } from "./automation-runs";
 import { automations, automationsOfCanvas } from "./automations";
@@ -30,7 +30,6 @@ export function removeCanvas(store: Store, id: string): void {
     }
     const belongings = [
       chats,
-      actionItems,
       canvasAttachments,
       attachmentRevisions,
       canvasViews,
@@ -45,6 +44,7 @@ export function removeCanvas(store: Store, id: string): void {
     for (const parts of belongings.map((records) => records(store))) {
       for (const part of parts.list()) if (part.canvas_id === id) parts.remove(part.id);
     }
+    for (const { id: itemId } of actionItemsOf(store, id)) actionItems(store).remove(itemId);
     for (const pin of pins(store).list()) if (pin.item_id === id) pins(store).remove(pin.id);
     transcriptItems(store).removeGroup(id);
     canvases(store).remove(id);

@@ -1,5 +1,5 @@
 import { notFound } from "../contract/service-error";
-import { type CalendarEventRecord, calendarEvents, guestsOf } from "../records/calendar-events";
+import { type CalendarEventRecord, calendarEvents, eventsNaming, guestsOf } from "../records/calendar-events";
 import { accountsOf, type CalendarRecord } from "../records/connection-accounts";
 import type { Person } from "../records/people";
 import type { Store } from "../store/store";
@@ -11,6 +11,22 @@ export function calendarOf(store: Store, person: Person): (event: CalendarEventR
   // An account's first calendar is the person's own: invitations stand there.
   const own = accounts.map(([first]) => first).find((calendar) => calendar?.selected);
   return (event) => placeOf(person, event, own, selected)?.id;
+}
+
+/** What stands in those calendars between two moments. */
+export function calendarWithin(
+  store: Store,
+  person: Person,
+  from: number,
+  to: number,
+): CalendarEventRecord[] {
+  const placeOf = calendarOf(store, person);
+  const shared = accountsOf(store, person.id).flatMap(({ calendars = [] }) =>
+    calendars.filter(({ selected }) => selected).map(({ id }) => id),
+  );
+  const named = [person.id, ...shared].flatMap((id) => eventsNaming(store, id, from, to));
+  const events = [...new Map(named.map((event) => [event.id, event])).values()];
+  return events.filter((event) => placeOf(event) !== undefined);
 }
 
 /** The event, if the person is invited to it or it stands in a calendar of theirs. */

@@ -2,7 +2,7 @@ import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { addCanvas } from "../records/add-canvas";
-import { type CalendarEventRecord, calendarEvents } from "../records/calendar-events";
+import { type CalendarEventRecord, calendarEvents, eventsNaming } from "../records/calendar-events";
 import { creatorGrant, type Grant } from "../records/grants";
 import type { Person } from "../records/people";
 import { colleaguesOf, guestOf, OUTSIDE_GUEST } from "./sample-events";
@@ -61,8 +61,8 @@ export function addComingMeeting(
 
 function endEarlier({ store, clock }: ServiceContext, person: Person): void {
   const now = clock.now();
-  for (const { id, user_id, start_at, end_at } of calendarEvents(store).list()) {
-    if (!id.startsWith(ID_PREFIX) || user_id !== person.id || Date.parse(end_at) <= now) continue;
+  for (const { id, user_id, start_at } of eventsNaming(store, person.id, now, Number.POSITIVE_INFINITY)) {
+    if (!id.startsWith(ID_PREFIX) || user_id !== person.id) continue;
     const start = Math.min(Date.parse(start_at), now);
     const times = { start_at: new Date(start).toISOString(), end_at: new Date(now).toISOString() };
     calendarEvents(store).patch(id, times);

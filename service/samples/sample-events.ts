@@ -3,8 +3,8 @@ import type { ServiceContext } from "../context";
 import {
   type CalendarEventRecord,
   calendarEvents,
+  eventsNaming,
   type GuestRecord,
-  guestsOf,
 } from "../records/calendar-events";
 import { connectionAccounts } from "../records/connection-accounts";
 import { type Person, people } from "../records/people";
@@ -112,10 +112,7 @@ export function fillCalendars(service: ServiceContext): void {
 
 export function fillCalendar({ store, clock }: ServiceContext, person: Person): void {
   const now = Math.floor(clock.now() / MINUTE_MS) * MINUTE_MS;
-  const toCome = calendarEvents(store)
-    .list()
-    .filter((event) => Date.parse(event.end_at) > now)
-    .filter((event) => event.user_id === person.id || guestsOf(event).includes(person.id));
+  const toCome = eventsNaming(store, person.id, now, Number.POSITIVE_INFINITY);
   if (toCome.some(({ is_recurring }) => !is_recurring)) return;
   store.transaction(() => {
     for (const event of sampleEvents(store, person, now)) {

@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { growingCollection } from "./growing-collection";
 import { recordGroups } from "./record-groups";
 import { lookup } from "./record-index";
 import { collection, openStore, type Store } from "./store";
@@ -133,4 +134,46 @@ test("records of a group are read with it, and stay as they are stored whatever 
   store = openStore(folder);
   lines(store).removeGroup("one");
   expect([on("one"), on("two")]).toEqual([[], ["d"]]);
+});
+
+interface Letter extends Note {
+  readonly reader: { readonly id: string };
+  readonly written_at: string;
+  readonly read_at: string;
+}
+
+const fields = { by: ["reader.id"], period: ["written_at", "read_at"] } as const;
+const letters = growingCollection<Letter>("letters", fields);
+const letter = (id: string, reader: string, day: number): Letter => ({
+  id,
+  text: id,
+  reader: { id: reader },
+  written_at: `2026-01-0${day}`,
+  read_at: `2026-01-0${day + 2}`,
+});
+
+test("a collection that grew too large for memory is read from where it was held whole", () => {
+  const before = collection<Letter>("letters");
+  for (const [index, reader] of ["ana", "ben", "ana"].entries()) {
+    before(store).put(letter(`${index}`, reader, index + 1));
+  }
+  store.close();
+  store = openStore(folder);
+  const ids = (found: readonly Letter[]) => found.map(({ id }) => id);
+  expect(ids(letters(store).listBy("reader.id", "ana"))).toEqual(["0", "2"]);
+  expect(ids(letters(store).listWithin({ from: "2026-01-03", to: "2026-01-05" }, '"ana"'))).toEqual(["2"]);
+
+  letters(store).patch("0", { reader: { id: "ben" } });
+  letters(store).remove("2");
+  expect(ids(letters(store).listBy("reader.id", "ana"))).toEqual([]);
+  expect(ids(letters(store).listBy("reader.id", "ben"))).toEqual(["0", "1"]);
+  const fail = () =>
+    store.transaction(() => {
+      letters(store).put(letter("1", "ana", 4));
+      expect(ids(letters(store).listBy("reader.id", "ana"))).toEqual(["1"]);
+      throw new Error("no");
+    });
+  expect(fail).toThrow("no");
+  expect(ids(letters(store).listBy("reader.id", "ana"))).toEqual([]);
+  expect(letters(store).get("1")?.reader.id).toBe("ben");
 });

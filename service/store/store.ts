@@ -2,6 +2,7 @@ import { chmodSync, closeSync, existsSync, mkdirSync, openSync, rmSync } from "n
 import { join } from "node:path";
 import Database from "better-sqlite3";
 import { type Announce, type AtFailure, ChangeListeners } from "./change-listeners";
+import { type Fields, type GrowingCollection, SqliteGrowingCollection } from "./growing-collection";
 import { type RecordGroups, SqliteRecordGroups } from "./record-groups";
 import { type KeyOf, RecordIndex } from "./record-index";
 import { RecordList } from "./record-list";
@@ -34,6 +35,7 @@ export interface Store {
   collection<T extends StoredRecord>(name: string): Collection<T>;
   /** `field` tells the group of a record. */
   groups<T extends StoredRecord>(name: string, field: keyof T & string): RecordGroups<T>;
+  growing<T extends StoredRecord>(name: string, fields: Fields): GrowingCollection<T>;
   /** Bytes that belong to a record and grow with every edit; never held in memory. */
   readonly journals: Journals;
   readonly words: WordIndex;
@@ -103,6 +105,7 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
   database.exec(SCHEMA);
 
   const opened = new Map<string, SqliteCollection<StoredRecord>>();
+  const openedGrowing = new Map<string, SqliteGrowingCollection<StoredRecord>>();
   const openedGroups = new Map<string, SqliteRecordGroups<StoredRecord>>();
   // What listeners are to hear waits until the outermost transaction is stored.
   let running: RunningTransaction | undefined;
@@ -129,6 +132,14 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
       }
       return found as unknown as RecordGroups<T>;
     },
+    growing<T extends StoredRecord>(name: string, fields: Fields) {
+      let found = openedGrowing.get(name);
+      if (!found) {
+        found = new SqliteGrowingCollection<StoredRecord>(database, name, fields, announce, atFailure);
+        openedGrowing.set(name, found);
+      }
+      return found as unknown as GrowingCollection<T>;
+    },
     journals: createJournals(database),
     words: createWordIndex(database),
     erase(isUnwanted) {
@@ -143,7 +154,8 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
       database.transaction(() => {
         for (const position of found) remove.run(position);
       })();
-      for (const each of [...opened.values(), ...openedGroups.values()]) each.forget();
+      for (const each of [opened, openedGroups, openedGrowing].flatMap((all) => [...all.values()]))
+        each.forget();
     },
     transaction(work) {
       if (running) return work();

@@ -1,0 +1,194 @@
+import type Database from "better-sqlite3";
+import { type Announce, type AtFailure, ChangeListeners } from "./change-listeners";
+import { type RecordRows, readBody, recordRows } from "./record-rows";
+import type { Change, Collection, Store, StoredRecord } from "./store";
+
+/** Records of which every day brings more than memory should hold. They are read when somebody asks for them. */
+export interface GrowingCollection<T extends StoredRecord> extends Omit<Collection<T>, "listBy"> {
+  /** All there are, read anew each time: for what happens rarely. */
+  list(): readonly T[];
+  ids(): string[];
+  /** Those that hold the value in one of the fields named with the collection, in the order in which they were first put. */
+  listBy(field: string, value: string): readonly T[];
+  /** Those that begin before a period's end and end after its beginning, and in which the text stands anywhere. */
+  listWithin(period: { readonly from: string; readonly to: string }, text: string): readonly T[];
+}
+
+export interface Fields {
+  /** By which the records are looked for, those within others by their path. */
+  readonly by: readonly string[];
+  /** Their first and their last moment, as ISO times of the same zone. */
+  readonly period?: readonly [start: string, end: string];
+}
+
+/**
+ * Names a kind of record and its fields:
+ * `export const letters = growingCollection<Letter>("letters", { by: ["reader_id", "from.id"] })`, then
+ * `letters(store).listBy("from.id", person.id)`.
+ */
+export function growingCollection<T extends StoredRecord>(
+  name: string,
+  fields: Fields,
+): (store: Store) => GrowingCollection<T> {
+  return (store) => store.growing<T>(name, fields);
+}
+
+/** What was asked for last stays in memory, up to so many records. They take some 3 KB each. */
+const KEPT_RECORDS = 4_000;
+
+const ID = "id";
+
+export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingCollection<T> {
+  private readonly rows: RecordRows<T>;
+  private readonly readAll: Database.Statement<[], { body: string }>;
+  private readonly readIds: Database.Statement<[], { id: string }>;
+  private readonly readWithin: Database.Statement<[string, string, string], { body: string }> | undefined;
+  private readonly readBy: ReadonlyMap<string, Database.Statement<[string], { body: string }>>;
+  /** By field and value. Those used last stand at the end. */
+  private readonly kept = new Map<string, readonly T[]>();
+  private keptRecords = 0;
+  private readonly changes: ChangeListeners<Change<T>>;
+  private readonly atFailure: AtFailure;
+
+  constructor(
+    database: Database.Database,
+    name: string,
+    { by, period }: Fields,
+    announce: Announce,
+    atFailure: AtFailure,
+  ) {
+    this.atFailure = atFailure;
+    this.changes = new ChangeListeners(name, announce);
+    this.rows = recordRows(database, name);
+    // Written out, not bound: the database uses an index only for the very terms that it was made with.
+    const kind = `collection = '${name}'`;
+    const fieldOf = (path: string) => `json_extract(body, '$.${path}')`;
+    const addIndex = (of: string, values: string) =>
+      database.exec(`CREATE INDEX IF NOT EXISTS "${name} by ${of}" ON records (${values}) WHERE ${kind}`);
+    const statement = (condition: string) =>
+      database.prepare<[string], { body: string }>(
+        `SELECT body FROM records WHERE ${kind} AND ${condition} = ? ORDER BY position`,
+      );
+    this.readAll = database.prepare(`SELECT body FROM records WHERE ${kind} ORDER BY position`);
+    this.readIds = database.prepare(`SELECT id FROM records WHERE ${kind} ORDER BY position`);
+    this.readBy = new Map([
+      [ID, statement(ID)],
+      ...by.map((field) => {
+        addIndex(field, fieldOf(field));
+        return [field, statement(fieldOf(field))] as const;
+      }),
+    ]);
+    if (!period) return;
+    const [start, end] = period.map(fieldOf);
+    addIndex("period", `${end}, ${start}`);
+    this.readWithin = database.prepare(
+      // Left to itself the database reads them all, to save sorting the few that it finds.
+      `SELECT body FROM records INDEXED BY "${name} by period" WHERE ${kind} AND ${end} > ? AND ${start} < ? AND instr(body, ?) > 0
+       ORDER BY position`,
+    );
+  }
+
+  get(id: string): T | undefined {
+    return this.listBy(ID, id)[0];
+  }
+
+  list(): readonly T[] {
+    return this.readAll.all().map(({ body }) => readBody<T>(body));
+  }
+
+  ids(): string[] {
+    return this.readIds.all().map(({ id }) => id);
+  }
+
+  listBy(field: string, value: string): readonly T[] {
+    const key = keyOf(field, value);
+    const known = this.kept.get(key);
+    const records = known ?? Object.freeze(this.read(field, value));
+    this.letGo(key);
+    this.kept.set(key, records);
+    // Nothing found takes its place too.
+    this.keptRecords += records.length + 1;
+    if (!known) this.letGoOfOldest(key);
+    return records;
+  }
+
+  listWithin({ from, to }: { readonly from: string; readonly to: string }, text: string): readonly T[] {
+    if (!this.readWithin) throw new Error("These records have no period");
+    return this.readWithin.all(from, to, text).map(({ body }) => readBody<T>(body));
+  }
+
+  put(record: T): T {
+    const previous = this.get(record.id);
+    const stored = this.rows.put(record);
+    this.changed(previous, stored);
+    this.changes.tell({ kind: "put", record: stored, previous });
+    return stored;
+  }
+
+  patch(id: string, changes: Partial<T>): T | undefined {
+    const record = this.get(id);
+    return record && this.put({ ...record, ...changes, id });
+  }
+
+  remove(id: string): void {
+    const previous = this.get(id);
+    if (!previous) return;
+    this.rows.remove(id);
+    this.changed(previous, undefined);
+    this.changes.tell({ kind: "remove", previous });
+  }
+
+  onChange(listener: (change: Change<T>) => void): () => void {
+    return this.changes.add(listener);
+  }
+
+  forget(): void {
+    this.kept.clear();
+    this.keptRecords = 0;
+  }
+
+  private read(field: string, value: string): T[] {
+    const statement = this.readBy.get(field);
+    if (!statement) throw new Error(`Nothing is looked for by ${field}`);
+    return statement.all(value).map(({ body }) => readBody<T>(body));
+  }
+
+  /** Every list in which the record stood or stands now is read again. */
+  private changed(previous: T | undefined, record: T | undefined): void {
+    const keys = [...this.readBy.keys()].flatMap((field) =>
+      [previous, record].map((each) => each && keyOf(field, valueAt(each, field))),
+    );
+    const letGo = () => {
+      for (const key of keys) if (key) this.letGo(key);
+    };
+    letGo();
+    this.atFailure(letGo);
+  }
+
+  private letGo(key: string): void {
+    const records = this.kept.get(key);
+    if (!records) return;
+    this.kept.delete(key);
+    this.keptRecords -= records.length + 1;
+  }
+
+  private letGoOfOldest(newest: string): void {
+    for (const key of this.kept.keys()) {
+      if (this.keptRecords <= KEPT_RECORDS || key === newest) return;
+      this.letGo(key);
+    }
+  }
+}
+
+function keyOf(field: string, value: unknown): string {
+  return `${field}=${value}`;
+}
+
+function valueAt(record: StoredRecord, path: string): unknown {
+  return path
+    .split(".")
+    .reduce<unknown>(
+      (value, field) => (value as Record<string, unknown> | null | undefined)?.[field],
+      record,
+    );
+}
