@@ -12,7 +12,7 @@ import { effectiveGrants } from "../records/permission-answers";
 import { pick } from "../records/pick";
 import { removeCanvas } from "../records/remove-canvas";
 import { hasWords, searchWords } from "../records/search";
-import { folderFor, moveInto, moveOut } from "../rights/canvases-and-folders";
+import { checkOwnsAllIn, folderFor, moveInto, placeAfter } from "../rights/canvases-and-folders";
 import { ownFileFor } from "../rights/files";
 import { canOpen, isOwner } from "../rights/levels";
 import { checkHasOwner, withSentGrants } from "../rights/sent-grants";
@@ -114,6 +114,7 @@ export const folders = operations({
   replaceFolderPermissions({ user, path, body, store, service }) {
     const folder = folderFor(store, user, path.folder_id, "owner");
     const { inherit_parent_permissions = folder.inherit_parent_permissions } = body;
+    checkOwnsAllIn(store, user, folder);
     const grants = withSentGrants(service, user, folder.grants, body.permissions);
     checkHasOwner(store, { ...folder, grants, inherit_parent_permissions });
     const changed = foldersOf(store).patch(folder.id, { grants, inherit_parent_permissions }) ?? folder;
@@ -145,15 +146,22 @@ function changedFolderAnswer(service: ServiceContext, user: Person, folder: Fold
   return isOpen ? folderAnswer(service, user, folder) : restrictedFolderAnswer(folder);
 }
 
-/** What somebody doesn't own isn't theirs to delete, wherever it lies: it moves to the top level. */
+/** What somebody doesn't own isn't theirs to delete, wherever it lies. */
 function removeFolder(store: Store, user: Person, folder: FolderRecord, withCanvases: boolean): void {
   for (const inner of foldersIn(store, folder.id)) {
     if (isOwner(store, user, inner)) removeFolder(store, user, inner, withCanvases);
-    else foldersOf(store).patch(inner.id, { parent_id: null, ...moveOut(store, inner) });
+    else {
+      const { folderId: parent_id, grants } = placeAfter(store, user, inner, folder);
+      foldersOf(store).patch(inner.id, { parent_id, grants });
+    }
   }
   for (const canvas of canvasesIn(store, folder.id)) {
-    if (withCanvases && isOwner(store, user, canvas)) removeCanvas(store, canvas.id);
-    else canvases(store).patch(canvas.id, { folder_id: null, ...moveOut(store, canvas) });
+    if (withCanvases && isOwner(store, user, canvas)) {
+      removeCanvas(store, canvas.id);
+      continue;
+    }
+    const { folderId: folder_id, grants } = placeAfter(store, user, canvas, folder);
+    canvases(store).patch(canvas.id, { folder_id, grants });
   }
   for (const resource of resourcesOf(store, folder.id)) folderResources(store).remove(resource.id);
   foldersOf(store).remove(folder.id);

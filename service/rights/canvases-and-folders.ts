@@ -1,8 +1,9 @@
 import type { PermissionLevel } from "@/api/types";
 import { forbidden, notFound } from "../contract/service-error";
-import { type CanvasRecord, canvases } from "../records/canvases";
-import { type FolderRecord, folders } from "../records/folders";
+import { type CanvasRecord, canvases, canvasesIn } from "../records/canvases";
+import { type FolderRecord, folders, foldersIn } from "../records/folders";
 import { newPerson, type Person, people } from "../records/people";
+import { effectiveGrants } from "../records/permission-answers";
 import type { Store } from "../store/store";
 import { isListing, isMember, isOwner, levelOf, type Reader, reachesLevel, type Shared } from "./levels";
 import { grantsAfterMove } from "./owners";
@@ -79,21 +80,63 @@ export function moveInto(
   const isOwn = isOwner(store, person, item);
   const moved_by = isOwn ? null : person.id;
   const moved = { ...placedIn(item, folderId), moved_by };
-  if (!isOwn && !hasSameAccess(store, item, moved)) {
-    throw forbidden("Only owners can move this there: other people would gain or lose access");
+  if (!hasSameAccess(store, item, moved)) {
+    if (!isOwn) throw forbidden("Only owners can move this there: other people would gain or lose access");
+    checkOwnsAllIn(store, person, item);
   }
   return { moved_by, grants: grantsAfterMove(store, item, moved) };
+}
+
+/** Refuses to change who may open a folder while something lies there that somebody else has to decide about. */
+export function checkOwnsAllIn(store: Store, person: Person, item: Shared): void {
+  const foreign = "parent_id" in item && findForeign(store, person, item);
+  if (!foreign) return;
+  const name = ("title" in foreign ? foreign.title : foreign.name) || "Untitled";
+  throw forbidden(`Only the owners of “${name}” change who can open it. Move it out of this folder first.`);
+}
+
+/** Something that is as open as the folder in which it lies, and isn't the person's although the folder is. */
+function findForeign(store: Store, person: Person, { id }: FolderRecord): Shared | undefined {
+  const folders = foldersIn(store, id).filter((folder) => folder.inherit_parent_permissions);
+  const own = [...canvasesIn(store, id), ...folders].find((item) => !isOwner(store, person, item));
+  if (own) return own;
+  for (const folder of folders) {
+    const inner = findForeign(store, person, folder);
+    if (inner) return inner;
+  }
+  return undefined;
 }
 
 /** Whether everybody may do the same there, colleagues who are yet to come and visitors included. */
 function hasSameAccess(store: Store, before: Shared, after: Shared): boolean {
   const all = [undefined, newPerson("", before.organization_id), ...people(store).list()];
-  return all.every((person) => levelOf(store, person, before) === levelOf(store, person, after));
+  return (
+    all.every((person) => levelOf(store, person, before) === levelOf(store, person, after)) &&
+    invitedTo(store, before) === invitedTo(store, after)
+  );
 }
 
-/** What is noted of something whose folder is deleted: it lies at the top level then. */
-export function moveOut(store: Store, item: Shared): Pick<Shared, "grants"> {
-  return { grants: grantsAfterMove(store, item, placedIn(item, null)) };
+function invitedTo(store: Store, item: Shared): string {
+  const invitations = effectiveGrants(store, item).flatMap(({ grantee_type, email, permission_level }) =>
+    grantee_type === "pending_invitation" ? `${email} ${permission_level}` : [],
+  );
+  return [...new Set(invitations)].sort().join();
+}
+
+/**
+ * Where something goes whose folder somebody deletes: to the top level. What isn't theirs stays in the folder above if
+ * that changes nothing for anybody.
+ */
+export function placeAfter(
+  store: Store,
+  person: Person,
+  item: Shared,
+  { parent_id }: FolderRecord,
+): { readonly folderId: string | null; readonly grants: Shared["grants"] } {
+  const above = placedIn(item, parent_id);
+  const isKept = parent_id !== null && !isOwner(store, person, item) && hasSameAccess(store, item, above);
+  const moved = isKept ? above : placedIn(item, null);
+  return { folderId: isKept ? parent_id : null, grants: grantsAfterMove(store, item, moved) };
 }
 
 function placedIn(item: Shared, folderId: string | null): Shared {

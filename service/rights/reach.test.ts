@@ -46,6 +46,37 @@ test("an editor who moves a canvas into a folder of their own neither owns nor d
   expect(data?.data).toMatchObject({ current_permission_level: "owner", folder_id: null });
 });
 
+test("whoever puts a colleague's canvas into a folder of their own neither shares nor hides it with that", async () => {
+  const [ben, mila] = [service.as("user_ben"), service.as("user_mila")];
+  const share = (id: string, permission_level: "editor" | "viewer") =>
+    ({ grantee_type: "user", grantee_user_id: `user_${id}`, permission_level }) as const;
+  const addFolder = async (client: typeof ben, parent_id: string | null, ...permissions: object[]) =>
+    (await client.POST("/folders", { body: { name: "Pay", parent_id, permissions } as never })).data?.data
+      .id ?? "";
+  const team = await addFolder(ben, null, share("mila", "editor"), share("noah", "viewer"));
+  const canvas_id =
+    (await ben.POST("/canvas/", { body: { title: "Pay", folder_id: team } })).data?.data.id ?? "";
+  const inner = await addFolder(mila, team);
+  const at = (folder_id: string) => ({ params: { path: { folder_id } } });
+  const moved = await mila.PATCH("/canvas/{canvas_id}", {
+    ...canvasAt(canvas_id),
+    body: { folder_id: inner },
+  });
+  const shared = await mila.PUT("/folders/{folder_id}/permissions", {
+    ...at(inner),
+    body: { permissions: [share("ana", "viewer")] },
+  });
+  const open = await addFolder(mila, null, share("ana", "viewer"));
+  const carried = await mila.PATCH("/folders/{folder_id}", { ...at(inner), body: { parent_id: open } });
+  expect([moved, shared, carried].map(({ response }) => response.status)).toEqual([200, 403, 403]);
+  expect(shared.error).toMatchObject({ detail: expect.stringContaining("“Pay”") });
+
+  const params = { path: { folder_id: inner }, query: { canvas_action: "delete" as const } };
+  expect((await mila.DELETE("/folders/{folder_id}", { params })).response.status).toBe(200);
+  const found = await service.as("user_noah").GET("/canvas/{canvas_id}", canvasAt(canvas_id));
+  expect(found.data?.data).toMatchObject({ folder_id: team });
+});
+
 test("an editor doesn't take a folder from those who may open it through the one above", async () => {
   const body = { parent_id: await newFolder("user_ben") };
   const params = { path: { folder_id: "folder_research" } };
