@@ -1,35 +1,23 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
-import type { Canvas, Chat } from "@/api/types";
+import type { Canvas } from "@/api/types";
 import { ChatComposerProvider } from "@/client/chat/composer/chat-composer-provider";
 import { focusComposerOf } from "@/client/chat/composer/composer-focus";
 import { CanvasTextContext } from "@/client/chat/panel/cards/canvas-text-context";
 import { CanvasFileContext } from "@/client/chat/panel/files/canvas-file-context";
 import { CanvasChat } from "@/client/chat/panel/frame/canvas-chat";
-import { addChatToCanvasState, seedCanvasState } from "@/client/chat/store/canvas-states";
 import { withMemoPrefix } from "@/client/core/links/type-ids";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { defaultChatQueryOptions } from "@/client/core/queries/chats";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
-
-interface GlobalAskCanvasViewProps {
-  readonly canvasId: string;
-  /** The canvas's chat, once this window knows it. */
-  readonly chatId: string | undefined;
-  readonly onChatKnown: (canvasId: string, chatId: string) => void;
-  /** Opens the canvas where there is room for it; nothing while its chat isn't known. */
-  readonly onOpenCanvas: (() => void) | undefined;
-}
+import { useGlobalAsk } from "./global-ask-provider";
+import { takeIn } from "./take-in-chat";
 
 /** The chat of an earlier canvas, or of the one that a question just made. */
-export function GlobalAskCanvasView({
-  canvasId,
-  chatId,
-  onChatKnown,
-  onOpenCanvas,
-}: GlobalAskCanvasViewProps) {
+export function GlobalAskCanvasView({ canvasId }: { readonly canvasId: string }) {
+  const { chatId, rememberChat, openCanvas } = useGlobalAsk();
   const queryClient = useQueryClient();
   const id = withMemoPrefix(canvasId) ?? canvasId;
   const canvasQuery = useQuery(canvasQueryOptions(id));
@@ -42,11 +30,11 @@ export function GlobalAskCanvasView({
     if (chatId || !canvas || !chat || isForeign) return;
     takeIn(canvas, chat);
     syncCanvasCaches(queryClient, undefined, canvas);
-    onChatKnown(canvasId, chat.id);
-  }, [chatId, canvas, chat, isForeign, canvasId, onChatKnown, queryClient]);
+    rememberChat(canvasId, chat.id);
+  }, [chatId, canvas, chat, isForeign, canvasId, rememberChat, queryClient]);
 
-  if (chatId && canvas && onOpenCanvas) {
-    return <GlobalAskCanvasChat canvas={canvas} chatId={chatId} onOpenCanvas={onOpenCanvas} />;
+  if (chatId && canvas && openCanvas) {
+    return <GlobalAskCanvasChat canvas={canvas} chatId={chatId} onOpenCanvas={openCanvas} />;
   }
   const error = canvasQuery.error ?? (chatId ? null : chatQuery.error);
   if (error || (isForeign && !chatId)) {
@@ -107,10 +95,4 @@ function GlobalAskCanvasChat({ canvas, chatId, onOpenCanvas }: GlobalAskCanvasCh
       </CanvasTextContext>
     </ChatComposerProvider>
   );
-}
-
-/** Makes the chat known to the window, as its page would do for a canvas that is opened there. */
-export function takeIn(canvas: Canvas, chat: Chat): void {
-  seedCanvasState(canvas, chat);
-  addChatToCanvasState(canvas.id, chat);
 }

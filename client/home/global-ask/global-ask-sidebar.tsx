@@ -9,29 +9,18 @@ import { cn } from "@/client/kit/cn";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
 import { Icon } from "@/client/kit/icons/icon";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
-import { type GlobalAskSelection, NEW_CHAT, selectionKey } from "./global-ask-selection";
-
-interface GlobalAskSidebarProps {
-  readonly selection: GlobalAskSelection;
-  readonly onSelect: (selection: GlobalAskSelection) => void;
-  /** Nothing while they were never loaded. */
-  readonly canvases: readonly Canvas[] | undefined;
-  readonly hasFailed: boolean;
-  readonly onRetry: () => void;
-  readonly disabled: boolean;
-}
+import { useGlobalAsk } from "./global-ask-provider";
+import { NEW_CHAT, selectionKey } from "./global-ask-selection";
+import { useRecentChats } from "./use-recent-chats";
 
 const PLACEHOLDERS = ["a", "b", "c", "d", "e"];
 
 /** A new question, and the chats that the user had last. */
-export function GlobalAskSidebar({
-  selection,
-  onSelect,
-  canvases,
-  hasFailed,
-  onRetry,
-  disabled,
-}: GlobalAskSidebarProps) {
+export function GlobalAskSidebar() {
+  const { selection, select, isCreating } = useGlobalAsk();
+  const { data, isError, refetch } = useRecentChats();
+  // Nothing while they were never loaded.
+  const canvases = data?.data;
   const selected = selectionKey(selection);
   return (
     <nav
@@ -40,9 +29,9 @@ export function GlobalAskSidebar({
     >
       <Row
         isSelected={selection.type === "new-chat"}
-        disabled={disabled}
+        disabled={isCreating}
         analyticsId="global-ask-sidebar-new-chat"
-        onClick={() => onSelect(NEW_CHAT)}
+        onClick={() => select(NEW_CHAT)}
         icon={<Icon name="IconPlusLarge" className="text-icon-stroke" />}
         title="New chat"
       />
@@ -50,16 +39,16 @@ export function GlobalAskSidebar({
         <Row
           key={canvas.id}
           isSelected={selected === canvas.id}
-          disabled={disabled}
+          disabled={isCreating}
           analyticsId="global-ask-sidebar-canvas"
-          onClick={() => onSelect({ type: "canvas", canvasId: canvas.id })}
+          onClick={() => select({ type: "canvas", canvasId: canvas.id })}
           icon={getCanvasIcon(canvas, "sm").icon}
           title={canvas.title?.trim() || "Untitled canvas"}
           subtitle={<Description canvas={canvas} />}
         />
       ))}
-      {!canvases && !hasFailed && PLACEHOLDERS.map((key) => <Skeleton key={key} className="my-1 h-8" />)}
-      {!canvases && hasFailed && (
+      {!canvases && !isError && PLACEHOLDERS.map((key) => <Skeleton key={key} className="my-1 h-8" />)}
+      {!canvases && isError && (
         <div className="flex items-center justify-between gap-2 px-2 text-muted-foreground text-sm">
           Couldn't load recents
           <IconButton
@@ -67,7 +56,7 @@ export function GlobalAskSidebar({
             size="iconXs"
             analyticsId="global-ask-retry-recents"
             analyticsCategory="global-ask"
-            onClick={onRetry}
+            onClick={() => void refetch()}
           >
             <Icon name="IconArrowRotateClockwise" size={14} />
           </IconButton>
