@@ -1,25 +1,16 @@
-import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
+import { type KeyboardEvent, type RefObject, useEffect, useEffectEvent, useRef } from "react";
 import { caretTextPositionAtEnd } from "@/client/chat/composer/field/caret";
 import type { ComposerAction, SkillAction } from "@/client/chat/composer/field/composer-action";
 import type { TriggerRange } from "@/client/chat/composer/field/trigger-text";
 import type { ResourceLink } from "@/client/core/links/resource-links";
-import { rankMentionOptions } from "@/client/core/mentions/mention-options";
-import { useDebouncedValue } from "@/client/core/ui/use-debounced-value";
 import { actionKey } from "./action-key";
-import { type ComposerTriggerMatch, detectComposerTrigger, isSameMatch } from "./detect-composer-trigger";
+import { detectComposerTrigger } from "./detect-composer-trigger";
 import { type EarlyEnter, isStillThere, pressEnter, replaceBehindCaret } from "./early-enter";
 import { MENU_ID, menuOptionId } from "./menu-ids";
-import { useComposerMenuActions } from "./use-composer-menu-actions";
+import { useMenuEntries } from "./use-menu-entries";
+import { useMenuState } from "./use-menu-state";
 
-const RESOURCE_DELAY_MS = 150;
 const MENU_KEYS = ["ArrowDown", "ArrowUp", "Tab", "Enter", "Escape"];
-
-const ADD_FILES: ComposerAction = {
-  type: "add",
-  addActionKind: "files",
-  name: "Add files",
-  description: "Attach files from this computer",
-};
 
 export interface ComposerMenuOptions {
   readonly editorRef: RefObject<HTMLElement | null>;
@@ -40,17 +31,6 @@ export interface ComposerMenuOptions {
   readonly includeCommands?: boolean;
 }
 
-interface MenuState {
-  readonly match: ComposerTriggerMatch | null;
-  /** By the entry's key: entries move while searches answer. */
-  readonly highlighted: string | null;
-  /** What Escape closed. It stays closed until something else is typed. */
-  readonly dismissed: ComposerTriggerMatch | null;
-  /** Waits for the first person or skill that is found. */
-  readonly earlyEnter: EarlyEnter | null;
-}
-
-const CLOSED: MenuState = { match: null, highlighted: null, dismissed: null, earlyEnter: null };
 /** A name that is being typed. Behind several words the sign hardly calls anybody. */
 const ONE_WORD = /^\S+$/;
 
@@ -75,64 +55,29 @@ export function useComposerMenu({
   includePeople = true,
   includeCommands = true,
 }: ComposerMenuOptions) {
-  const [{ match, highlighted, earlyEnter }, setState] = useState(CLOSED);
-  const latest = useRef(CLOSED);
+  const state = useMenuState();
+  const { match, highlighted, earlyEnter } = state.drawn;
   const valueAtButton = useRef("");
-
+  const { entries, firstNamed, isLoading, isLoadingNames, isTyping } = useMenuEntries(match, {
+    canAddFiles: onSelectAddFiles !== undefined,
+    usageEnabled,
+    includeAudienceMentions,
+    mentionsOnly,
+    includeAgentMention,
+    includePeople,
+  });
   const isMention = match?.trigger === "@";
   const query = match?.query ?? "";
-  const typed = query.trim();
-  const settledQuery = useDebouncedValue(query, RESOURCE_DELAY_MS);
-  const searched = isMention && !mentionsOnly ? settledQuery : "";
-  const isSettled = typed !== "" && query === searched;
-  const hasPeople = isMention && includePeople;
-  const found = useComposerMenuActions({
-    includePeople: hasPeople,
-    includeAudienceMentions: hasPeople && includeAudienceMentions,
-    includeSkills: isMention && !mentionsOnly,
-    peopleQuery: isMention ? query : "",
-    resourceQuery: isMention && !mentionsOnly ? searched : "",
-    usageEnabled,
-  });
-  const isWaiting = isMention && !mentionsOnly && typed !== "" && !isSettled;
-  const isLoading = match !== null && (found.isLoading || isWaiting);
-
-  const shown = match ? found.actions.filter(({ type }) => isOffered(type, match, mentionsOnly)) : [];
-  const named = shown.filter(
-    (action) =>
-      action.type !== "resource" &&
-      (includeAgentMention || action.type !== "person" || action.mentionKind !== "agent"),
-  );
-  const ranked = rankMentionOptions(named, query, fieldsOf);
-  const filteredActions = [
-    ...(isMention && typed === "" && onSelectAddFiles ? [ADD_FILES] : []),
-    ...ranked,
-    // Never those found for what was typed before.
-    ...(isSettled ? shown.filter(({ type }) => type === "resource") : []),
-  ];
-  const isShown = match !== null && (filteredActions.length > 0 || isLoading);
-  const highlightedIndex = filteredActions.findIndex((action) => actionKey(action) === highlighted);
+  const isShown = match !== null && (entries.length > 0 || isLoading);
+  const highlightedIndex = entries.findIndex((action) => actionKey(action) === highlighted);
   const selectedIndex = highlightedIndex === -1 ? 0 : highlightedIndex;
-
-  const change = (state: MenuState) => {
-    latest.current = state;
-    setState(state);
-  };
-  /** Changes nothing where nothing is new: even a state that stays has the menu drawn again, with every key. */
-  const open = (next: ComposerTriggerMatch | null) => {
-    const { match, dismissed } = latest.current;
-    if (next && isSameMatch(next, dismissed)) return;
-    if (isSameMatch(next, match) && !dismissed) return;
-    change({ ...CLOSED, match: next });
-  };
-  const close = () => change(CLOSED);
 
   const updateMatch = () => {
     const editor = editorRef.current;
     if (!editor || (match?.fromButton && serializeEditor() === valueAtButton.current)) return;
-    const now = latest.current;
+    const now = state.now();
     if (now.earlyEnter && now.match && isStillThere(now.match)) return;
-    open(detectComposerTrigger(editor, { allowCommands: includeCommands && !mentionsOnly }));
+    state.follow(detectComposerTrigger(editor, { allowCommands: includeCommands && !mentionsOnly }));
   };
 
   const selectAction = (action: ComposerAction) => {
@@ -158,51 +103,48 @@ export function useComposerMenu({
         textNode.replaceData(start, end - start, trigger + action.name);
         const value = serializeEditor().trim();
         onChange(value);
-        close();
+        state.reset();
         // The owner has the new value by then. What fails there is told there.
         setTimeout(() => void Promise.resolve(onSubmit(value)).catch(() => undefined));
         return;
       }
     }
     onChange(serializeEditor());
-    close();
+    state.reset();
   };
 
   const handleKeyDown = (event: KeyboardEvent): boolean => {
     const isArrow = event.key === "ArrowDown" || event.key === "ArrowUp";
     if (!match || (isArrow && (event.altKey || event.metaKey || event.ctrlKey))) return false;
     // It has just closed and handed the key on.
-    if (!latest.current.match) return false;
+    if (!state.now().match) return false;
     if (match.fromButton && !MENU_KEYS.includes(event.key)) {
-      close();
+      state.reset();
       return false;
     }
     if (event.key === "Escape") {
       if (!isShown) return false;
       event.preventDefault();
-      change({ ...CLOSED, dismissed: match.fromButton ? null : match });
+      state.reset({ dismissed: match.fromButton ? null : match });
       return true;
     }
-    const selected = filteredActions[selectedIndex];
+    const selected = entries[selectedIndex];
     if (!selected) {
       const isEarly =
-        event.key === "Enter" && !event.shiftKey && isMention && found.isLoadingNames && ONE_WORD.test(query);
+        event.key === "Enter" && !event.shiftKey && isMention && isLoadingNames && ONE_WORD.test(query);
       if (!isEarly) return false;
       event.preventDefault();
       const { ctrlKey, metaKey } = event;
       if (!event.repeat) {
         const isRepeated = earlyEnter !== null;
-        change({
-          ...latest.current,
-          earlyEnter: { value: serializeEditor(), ctrlKey, metaKey, isRepeated },
-        });
+        state.change({ earlyEnter: { value: serializeEditor(), ctrlKey, metaKey, isRepeated } });
       }
       return true;
     }
     if (isArrow) {
       const step = event.key === "ArrowDown" ? 1 : -1;
-      const next = filteredActions.at((selectedIndex + step) % filteredActions.length) ?? selected;
-      change({ ...latest.current, highlighted: actionKey(next) });
+      const next = entries.at((selectedIndex + step) % entries.length) ?? selected;
+      state.change({ highlighted: actionKey(next) });
     } else if (event.key === "Tab" || event.key === "Enter") {
       selectAction(selected);
     } else {
@@ -214,23 +156,22 @@ export function useComposerMenu({
 
   const settleEarlyEnter = useEffectEvent((key: EarlyEnter) => {
     const editor = editorRef.current;
-    const [first] = ranked;
     if (!editor) return;
     const isWriting = document.activeElement === editor;
     // Nothing was added since.
     const isComplete = isWriting && serializeEditor() === key.value;
-    if (match && first && isWriting) {
-      replaceBehindCaret(match, () => selectAction(first));
+    if (match && firstNamed && isWriting) {
+      replaceBehindCaret(match, () => selectAction(firstNamed));
       // Goes on once the owner has the new value.
       if (key.isRepeated && isComplete) {
-        change({ ...CLOSED, earlyEnter: { ...key, value: serializeEditor() } });
+        state.reset({ earlyEnter: { ...key, value: serializeEditor() } });
       }
       return;
     }
-    change({ ...CLOSED, dismissed: match });
+    state.reset({ dismissed: match });
     if (isComplete) pressEnter(editor, key);
   });
-  const isFound = ranked.length > 0 || !found.isLoadingNames;
+  const isFound = firstNamed !== undefined || !isLoadingNames;
   useEffect(() => {
     if (earlyEnter && isFound) settleEarlyEnter(earlyEnter);
   }, [earlyEnter, isFound]);
@@ -239,7 +180,7 @@ export function useComposerMenu({
     const editor = editorRef.current;
     if (!editor) return;
     if (match?.fromButton || (isShown && isMention)) {
-      if (match.fromButton) close();
+      if (match.fromButton) state.reset();
       editor.focus();
       return;
     }
@@ -255,39 +196,25 @@ export function useComposerMenu({
       end: offset,
       fromButton: true,
     } as const;
-    change({ ...CLOSED, match: opened });
+    state.reset({ match: opened });
   };
 
   return {
     isOpen: match !== null,
     isLoading,
-    isTyping: query !== settledQuery,
+    isTyping,
     activeTrigger: match?.trigger,
-    showResourceSearchHint: isMention && !match.fromButton && typed === "" && !mentionsOnly,
-    filteredActions,
+    showResourceSearchHint: isMention && !match.fromButton && query.trim() === "" && !mentionsOnly,
+    filteredActions: entries,
     selectedIndex,
     selectAction,
     handleKeyDown,
     updateMatch,
     listId: isShown ? MENU_ID : undefined,
-    optionId: isShown && filteredActions.length > 0 ? menuOptionId(selectedIndex) : undefined,
+    optionId: isShown && entries.length > 0 ? menuOptionId(selectedIndex) : undefined,
     toggleButtonMenu,
     closeButtonMenu: () => {
-      if (match?.fromButton) close();
+      if (match?.fromButton) state.reset();
     },
   };
-}
-
-function isOffered(
-  type: ComposerAction["type"],
-  { trigger }: ComposerTriggerMatch,
-  mentionsOnly: boolean,
-): boolean {
-  if (trigger === "/") return type === "built_in";
-  return type === "person" || (!mentionsOnly && (type === "skill" || type === "resource"));
-}
-
-function fieldsOf(action: ComposerAction) {
-  const { name, description } = action;
-  return action.type === "person" ? { name, description, kind: action.mentionKind } : { name, description };
 }
