@@ -6,7 +6,7 @@ import { InfiniteListLoader } from "@/client/kit/lists/infinite-list-loader";
 import { DataTable, type DataTableProps } from "@/client/kit/table/data-table";
 import { CanvasItemMenuItems } from "@/client/library/item-menu/canvas-item-menu-items";
 import { agentRunColumns, namedRunColumns } from "./agent-run-columns";
-import type { AgentRunFilters } from "./run-filters";
+import type { AgentRunFilters } from "./run-search";
 import type { BlueprintRun } from "./run-status";
 import { RunsFilterBar } from "./runs-filter-bar";
 

@@ -2,7 +2,7 @@ import { useSearch } from "@tanstack/react-router";
 import type { RefObject } from "react";
 import { useChangeSearch } from "@/client/core/navigation/use-change-search";
 import { AgentRunsList } from "./agent-runs-list";
-import type { AgentRunFilters } from "./run-filters";
+import type { AgentRunFilters } from "./run-search";
 import { useAgentRuns } from "./use-agent-runs";
 
 interface AgentRunsProps {

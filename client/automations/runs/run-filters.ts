@@ -1,26 +1,6 @@
-import type { AgentRunStatus, CanvasListSortField, SortDirection } from "@/api/types";
 import type { ApiParameters } from "@/client/core/api/operations";
 import { currentSortOption, type SortOption } from "@/client/kit/table/sort-options";
-
-/** What a page says in its address of the runs that it lists. */
-export interface AgentRunFilters {
-  /** The automations whose runs are wanted, where the page isn't one automation's own. Links write it. */
-  readonly workflow_id?: readonly string[] | undefined;
-  readonly status?: readonly AgentRunStatus[] | undefined;
-  readonly created_at_from?: string | undefined;
-  readonly created_at_to?: string | undefined;
-  readonly view?: "created" | undefined;
-  /** No control writes it, but links may. */
-  readonly query?: string | undefined;
-  readonly sort_by?: (typeof runSortFields)[number] | undefined;
-  readonly sort_direction?: SortDirection | undefined;
-}
-
-export const runSortFields = [
-  "created_at",
-  "updated_at",
-  "title",
-] as const satisfies readonly CanvasListSortField[];
+import type { AgentRunFilters } from "./run-search";
 
 /** The first is the list's own order, for which nothing stands in the address. */
 export const runSortOptions = [

@@ -1,16 +1,8 @@
 import type { AgentRunStatus, Canvas } from "@/api/types";
+import { runStatusOptions } from "./run-search";
 
 /** The canvas of one run of an automation. */
 export type BlueprintRun = Canvas;
-
-/** The states that runs can be looked up by. */
-export const runStatusOptions = [
-  { value: "pending", label: "Pending" },
-  { value: "running", label: "Running" },
-  { value: "error_retrying", label: "Retrying" },
-  { value: "error_failed", label: "Failed" },
-  { value: "completed", label: "Completed" },
-] as const satisfies readonly { readonly value: AgentRunStatus; readonly label: string }[];
 
 /** What a run's state is called. Some people can't see its ring. */
 export function runStatusLabel(status: AgentRunStatus): string {

@@ -3,7 +3,8 @@ import { ListToolbar } from "@/client/kit/lists/list-toolbar";
 import { SortMenu } from "@/client/kit/table/sort-menu";
 import { currentSortOption } from "@/client/kit/table/sort-options";
 import { DateRangeFilter } from "@/client/library/controls/date-range/date-range-filter";
-import { type AgentRunFilters, hasActiveFilter, NO_FILTERS, runSortOptions, sortChange } from "./run-filters";
+import { hasActiveFilter, NO_FILTERS, runSortOptions, sortChange } from "./run-filters";
+import type { AgentRunFilters } from "./run-search";
 import { RunsStatusFilter } from "./runs-status-filter";
 import { RunsViewFilter } from "./runs-view-filter";
 

@@ -9,7 +9,8 @@ import {
 } from "@/client/kit/commands/command";
 import { ClearSelections, FilterChoice, FilterPopover } from "@/client/kit/filters/filter-popover";
 import { toggled } from "@/client/kit/filters/selections";
-import { runStatusLabel, runStatusOptions } from "./run-status";
+import { runStatusOptions } from "./run-search";
+import { runStatusLabel } from "./run-status";
 
 const ID = "runs-status-filter";
 

@@ -1,7 +1,7 @@
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { DropdownMenuRadioGroup, DropdownMenuRadioItem } from "@/client/kit/menus/dropdown-menu-items";
 import { FilterTriggerButton } from "@/client/kit/table/filter-trigger-button";
-import type { AgentRunFilters } from "./run-filters";
+import type { AgentRunFilters } from "./run-search";
 
 const runViewOptions = [
   { id: "mine", label: "Me", chipLabel: "Created by me", value: "created" },

@@ -2,7 +2,8 @@ import { keepPreviousData } from "@tanstack/react-query";
 import { HEALTH_WINDOW_SIZE } from "@/client/automations/health/run-health";
 import { keepSameParts } from "@/client/core/api/keep-same-parts";
 import { useApiInfiniteQuery } from "@/client/core/api/queries";
-import { type AgentRunFilters, type RunsQuery, runsRequest } from "./run-filters";
+import { type RunsQuery, runsRequest } from "./run-filters";
+import type { AgentRunFilters } from "./run-search";
 import { type BlueprintRun, hasInProgressRun, isListedRun } from "./run-status";
 
 /** While something happens people watch it; else a run that begins by itself may show a little later. */

@@ -1,11 +1,16 @@
 import { type SVGProps, useId } from "react";
 import { useIconShape } from "./drawings";
-import { type IconName, mirroredIcons } from "./registry";
+import type { IconName } from "./registry";
 
 /** Outlines are drawn 1 px wide at 16 px; this much around them makes them as strong as text of medium weight. */
 const OUTLINE_GAIN = 5;
 /** Turns a drawing over within its square of 256 units. */
 const MIRRORED = "matrix(-1 0 0 1 256 0)";
+/** Icons of what stands at the right, whose drawings show it at the left. */
+const mirroredIcons: ReadonlySet<IconName> = new Set([
+  "IconSidebarHiddenRightWide",
+  "IconSidebarSimpleRightWide",
+]);
 
 export interface IconProps extends Omit<SVGProps<SVGSVGElement>, "name" | "mode"> {
   name: IconName;

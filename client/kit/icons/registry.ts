@@ -5,7 +5,6 @@
 
 /** Drawn with the first paint of a window: keep what its frame, menus and dialogs show, and no more. */
 export const firstIcons = {
-  IconAiTokens: "Coins",
   IconArrowDown: "ArrowDown",
   IconArrowInbox: "Tray",
   IconArrowLeft: "ArrowLeft",
@@ -18,7 +17,6 @@ export const firstIcons = {
   IconBell2: "Bell",
   IconBook: "Book",
   IconBooks: "Books",
-  IconBrowserTabs: "Browsers",
   IconBubbleText: "ChatCenteredText",
   IconBubbles: "Chats",
   IconBuildingBlocks: "CirclesThreePlus",
@@ -38,20 +36,16 @@ export const firstIcons = {
   IconCircleCheck: "CheckCircle",
   IconCircleInfo: "Info",
   IconCircleQuestionmark: "Question",
-  IconCircleX: "XCircle",
   IconClock: "Clock",
   IconCloudOff: "CloudSlash",
   IconCrossLarge: "X",
   IconCrossSmall: "X",
-  IconCuteRobot: "Robot",
   IconDotGrid1x3Horizontal: "DotsThree",
-  IconDotGrid2x3: "DotsSixVertical",
   IconFileText: "FileText",
   IconFiles: "Files",
   IconFlashcards: "Cards",
   IconFolder2: "Folder",
   IconFolderAddRight: "FolderPlus",
-  IconFolderOpen: "FolderOpen",
   IconHomeOpen: "House",
   IconLoader: "CircleNotch",
   IconLock: "Lock",
@@ -74,7 +68,6 @@ export const firstIcons = {
   IconSlack: "SlackLogo",
   IconSquareArrowTopRight: "ArrowSquareOut",
   IconSquareBehindSquare2: "CopySimple",
-  IconStar: "Star",
   IconThunder: "Lightning",
   IconTrashCan: "Trash",
   IconTriangleExclamation: "Warning",
@@ -103,6 +96,7 @@ export const filledAtFirst: readonly (keyof typeof firstIcons)[] = [
 /** Fetched together when the first of them is shown. */
 export const furtherIcons = {
   IconAddImage: "ImageSquare",
+  IconAiTokens: "Coins",
   IconAiTranslate: "Translate",
   IconAirplane: "AirplaneTilt",
   IconAnchor: "Anchor",
@@ -127,6 +121,7 @@ export const furtherIcons = {
   IconBookmark: "BookmarkSimple",
   IconBrain: "Brain",
   IconBriefcase: "Briefcase",
+  IconBrowserTabs: "Browsers",
   IconBrush: "PaintBrush",
   IconBubble2: "ChatCentered",
   IconBug: "Bug",
@@ -137,6 +132,7 @@ export const furtherIcons = {
   IconCamera: "Camera",
   IconCar: "Car",
   IconChecklist: "ListChecks",
+  IconCircleX: "XCircle",
   IconClipboard: "Clipboard",
   IconCloud: "Cloud",
   IconCloudUpload: "CloudArrowUp",
@@ -150,8 +146,10 @@ export const furtherIcons = {
   IconCreditCard2: "CreditCard",
   IconCrown: "Crown",
   IconCube: "Cube",
+  IconCuteRobot: "Robot",
   IconDatabase: "Database",
   IconDiamond: "Diamond",
+  IconDotGrid2x3: "DotsSixVertical",
   IconDraft: "CircleDashed",
   IconEmail2: "Envelope",
   IconExpand45: "ArrowsOutSimple",
@@ -166,6 +164,7 @@ export const furtherIcons = {
   IconFire: "Fire",
   IconFlag: "Flag",
   IconFloppyDisk: "FloppyDisk",
+  IconFolderOpen: "FolderOpen",
   IconForkSimple: "GitFork",
   IconGameController: "GameController",
   IconGift: "Gift",
@@ -255,6 +254,7 @@ export const furtherIcons = {
   IconSnowflake: "Snowflake",
   IconSparkle: "Sparkle",
   IconSpeaker: "SpeakerHigh",
+  IconStar: "Star",
   IconStethoscope: "Stethoscope",
   IconStop: "Stop",
   IconStopwatch: "Timer",
@@ -284,12 +284,6 @@ export const furtherIcons = {
   IconWaveform: "Waveform",
   IconWrench: "Wrench",
 } as const;
-
-/** Icons of what stands at the right, whose drawings show it at the left. */
-export const mirroredIcons: ReadonlySet<string> = new Set([
-  "IconSidebarHiddenRightWide",
-  "IconSidebarSimpleRightWide",
-] satisfies (keyof typeof furtherIcons)[]);
 
 export type IconName = keyof typeof firstIcons | keyof typeof furtherIcons;
 

@@ -3,7 +3,6 @@ import { RouterProvider } from "@tanstack/react-router";
 import { useEffect } from "react";
 import { appQueryClient } from "@/client/core/api/queries";
 import { appBridge } from "@/client/core/bridge/app-bridge";
-import { warmUpMessageEmojiPlugin } from "@/client/core/emojis/use-message-emoji-plugin";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { useSession } from "@/client/core/session/session";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
@@ -31,7 +30,6 @@ export function AppRoot() {
   useEffect(() => {
     // The host keeps the window hidden until it hears this.
     appBridge.send("app-did-boot");
-    return warmUpMessageEmojiPlugin();
   }, []);
 
   return (

@@ -2,11 +2,8 @@ import type { ReactNode } from "react";
 import { isDesktopApp } from "@/client/core/device/device";
 import { FeaturesConfigLoader } from "@/client/core/features/features-config-loader";
 import { SessionLoader } from "@/client/core/session/session-loader";
-import { DesktopNotificationSync } from "@/client/home/inbox/desktop-notification-sync";
-import { MainWindowCommandHandler } from "@/client/shell/boot/commands/main-window-command-handler";
 import { ForceUpgradeListener } from "@/client/shell/guards/force-upgrade-listener";
 import { CommandPalette } from "@/client/shell/palette/command-palette";
-import { CalendarSync } from "@/client/shell/session/calendar-sync";
 import { KeyboardShortcutsDialog } from "@/client/shell/shortcuts-help/keyboard-shortcuts-dialog";
 import { ShortcutsHelpProvider } from "@/client/shell/shortcuts-help/shortcuts-help-provider";
 import { LateTabRouteSync } from "@/client/shell/tabs/late-tabs";
@@ -23,10 +20,7 @@ export function AppLayoutSingletons({ children }: { readonly children: ReactNode
         <CommandPalette />
         <KeyboardShortcutsDialog />
         {children}
-        {isDesktopApp() && <MainWindowCommandHandler />}
         {isDesktopApp() && <LateDesktopWindow />}
-        {isDesktopApp() && <DesktopNotificationSync />}
-        {isDesktopApp() && <CalendarSync />}
       </ShortcutsHelpProvider>
       {/* Behind the pages: where "/" leads people home, their tabs lead them back to where they were. */}
       {isDesktopApp() && <LateTabRouteSync />}

@@ -1,6 +1,8 @@
+import { useEffect } from "react";
 import { ActionItemDiffDialog } from "@/client/action-items/diff/action-item-diff-dialog";
 import { AgentTriggerDialog } from "@/client/action-items/menus/triggers/agent-trigger-dialog";
 import { FollowBusyChats } from "@/client/chat/stream/follow-busy-chats";
+import { warmUpMessageEmojiPlugin } from "@/client/core/emojis/use-message-emoji-plugin";
 import { TestCallModal } from "@/client/home/tiles/test-call/test-call-modal";
 import { Toaster } from "@/client/kit/feedback/toaster";
 import { AlertHost } from "@/client/kit/overlays/alert-host";
@@ -15,6 +17,7 @@ import { ForAllUsersDialogHost } from "@/client/things/sharing/for-all-users/for
 
 /** What opens over the pages of a window and what goes on behind them. Whatever is asked for earlier waits for it. */
 export function WindowOverlays() {
+  useEffect(warmUpMessageEmojiPlugin, []);
   return (
     <>
       <Toaster />

@@ -1,6 +1,5 @@
 import type { SearchSchemaInput } from "@tanstack/react-router";
-import { type AgentRunFilters, runSortFields } from "@/client/automations/runs/run-filters";
-import { runStatusOptions } from "@/client/automations/runs/run-status";
+import { type AgentRunFilters, runSortFields, runStatusOptions } from "@/client/automations/runs/run-search";
 import { filledText } from "@/shared/plain-values";
 import {
   checked,
