@@ -1,8 +1,7 @@
 import type { ComponentProps, KeyboardEvent, ReactNode } from "react";
-import type { Canvas } from "@/api/types";
-import { CanvasLibrary, type CanvasLibraryProps } from "@/client/canvas/library/canvas-library";
+import { CanvasLibrary } from "@/client/canvas/library/canvas-library";
 import { describePanelTab } from "@/client/canvas/tabs/describe-panel-tab";
-import type { PanelTabId, PanelTabSources } from "@/client/canvas/tabs/panel-item";
+import type { PanelTabId } from "@/client/canvas/tabs/panel-item";
 import { PanelItemHeader } from "@/client/canvas/tabs/panel-item-header";
 import type { PanelTabContent } from "@/client/canvas/tabs/panel-tab-content";
 import { panelTabButtonId, panelTabRegionId } from "@/client/canvas/tabs/panel-tab-ids";
@@ -11,63 +10,37 @@ import { cn } from "@/client/kit/cn";
 import { lateModule, useLateModule } from "@/client/kit/late-module";
 import { PreviewHeader } from "@/client/previews/header/preview-header";
 import { PreviewHeaderProvider } from "@/client/previews/header/preview-header-provider";
+import { useCanvasPage, useIsCurrentChatLoading } from "./canvas-page-context";
 import { CanvasText } from "./canvas-text";
+import { usePanelItems } from "./panel-items-provider";
 import { useMountedTabs } from "./use-mounted-tabs";
 
 /** Files, terminals and the like come when a tab asks for them. */
 const tabContent = lateModule(() => import("@/client/canvas/tabs/panel-tab-content"));
 
 interface CanvasPanelContentProps {
-  readonly canvas: Canvas;
-  readonly canEdit: boolean;
+  /** Whether the text takes the focus as soon as it is there. */
   readonly autoFocus: boolean;
-  readonly showTableOfContents: boolean;
-  readonly isPanelVisible: boolean;
-  readonly isCurrentChatLoading: boolean;
-  readonly terminal: TerminalAvailability;
-  readonly library: CanvasLibraryProps;
-  /** Adds files to the library. Rejects when that fails, and leaves it to the caller to tell. */
-  readonly onAddLibraryFiles: (files: readonly File[]) => Promise<unknown>;
-  /** Whether something floats over the right edge of the text, which then moves out of its way. */
-  readonly isDocumentCovered: boolean;
-  readonly activePanelTab: PanelTabId;
-  readonly openPanelTabs: readonly PanelTabId[];
-  readonly panelTabSources: PanelTabSources;
-  /** Whether a strip of tabs stands above, from which tabs are closed for good. */
-  readonly panelTabsShown?: boolean;
-  readonly onOpenPanelTab: (tab: PanelTabId) => void;
-  readonly onClosePanelTab: (tab: PanelTabId) => void;
-  readonly onReplacePanelTab: (oldId: PanelTabId, newId: PanelTabId) => void;
 }
 
 /** What the open tabs of the panel show. One is in sight, the others wait as they were left. */
-export function CanvasPanelContent({
-  canvas,
-  canEdit,
-  autoFocus,
-  showTableOfContents,
-  isPanelVisible,
-  isCurrentChatLoading,
-  terminal,
-  library,
-  onAddLibraryFiles,
-  isDocumentCovered,
-  activePanelTab,
-  openPanelTabs,
-  panelTabSources,
-  panelTabsShown = false,
-  onOpenPanelTab,
-  onClosePanelTab,
-  onReplacePanelTab,
-}: CanvasPanelContentProps) {
+export function CanvasPanelContent({ autoFocus }: CanvasPanelContentProps) {
+  const { canvas, canEdit, hasChats, chatId, view, layout, activePanelTab, isPanelVisible, isTextShown } =
+    useCanvasPage();
+  const { sources, library, addFiles, dock } = usePanelItems();
+  const isCurrentChatLoading = useIsCurrentChatLoading();
+  const { isNarrow } = layout;
+  /** Whether a strip of tabs stands above, from which tabs are closed for good. */
+  const hasTabStrip = hasChats && !isNarrow;
+  const isTextCovered = dock.isDockable && dock.isDocked;
   const mountedTabs = useMountedTabs(activePanelTab, isPanelVisible);
   const isKept = (tab: PanelTabId) =>
-    !panelTabsShown || tab === activePanelTab || openPanelTabs.includes(tab);
+    !hasTabStrip || tab === activePanelTab || view.openPanelTabs.includes(tab);
   const otherTabs = [...mountedTabs].filter((tab) => tab !== "canvas" && tab !== "library" && isKept(tab));
   const region = (tab: PanelTabId) => ({
     tab,
     isActive: tab === activePanelTab,
-    hasTabButton: panelTabsShown,
+    hasTabButton: hasTabStrip,
   });
 
   const endShell = (event: KeyboardEvent) => {
@@ -76,7 +49,7 @@ export function CanvasPanelContent({
     if (!isCtrlD) return;
     event.preventDefault();
     event.stopPropagation();
-    onClosePanelTab("terminal");
+    view.closePanelTab("terminal");
   };
   return (
     <>
@@ -84,15 +57,15 @@ export function CanvasPanelContent({
         {mountedTabs.has("library") && <CanvasLibrary {...library} />}
       </PanelRegion>
       {otherTabs.map((tab) => {
-        const item = describePanelTab(tab, panelTabSources);
+        const item = describePanelTab(tab, sources);
         const content = (
           <LateTabContent
             tab={tab}
             canvas={canvas}
             isActive={tab === activePanelTab}
             canEdit={canEdit}
-            terminal={terminal}
-            onClose={() => onClosePanelTab(tab)}
+            terminal={terminalAvailability({ canEdit, isNarrow, chatId })}
+            onClose={() => view.closePanelTab(tab)}
           />
         );
         return (
@@ -104,13 +77,13 @@ export function CanvasPanelContent({
           >
             {item?.kind === "attachment" ? (
               <PreviewHeaderProvider>
-                {panelTabsShown ? (
+                {hasTabStrip ? (
                   <PanelItemHeader
                     canvas={canvas}
                     item={item}
-                    onActivatePanelTab={onOpenPanelTab}
-                    onClosePanelTab={onClosePanelTab}
-                    onReplacePanelTab={onReplacePanelTab}
+                    onActivatePanelTab={view.openPanelTab}
+                    onClosePanelTab={view.closePanelTab}
+                    onReplacePanelTab={view.replacePanelTab}
                   />
                 ) : (
                   <PreviewHeader />
@@ -128,15 +101,27 @@ export function CanvasPanelContent({
           canvas={canvas}
           canEdit={canEdit}
           autoFocus={autoFocus}
-          isShown={isPanelVisible && activePanelTab === "canvas"}
-          showTableOfContents={showTableOfContents && !isDocumentCovered}
-          isCovered={isDocumentCovered}
+          isShown={isTextShown}
+          showTableOfContents={!isNarrow && !isTextCovered}
+          isCovered={isTextCovered}
           isCurrentChatLoading={isCurrentChatLoading}
-          onAddLibraryFiles={onAddLibraryFiles}
+          onAddLibraryFiles={addFiles}
         />
       </PanelRegion>
     </>
   );
+}
+
+interface TerminalConditions {
+  readonly canEdit: boolean;
+  readonly isNarrow: boolean;
+  readonly chatId: string | undefined;
+}
+
+function terminalAvailability({ canEdit, isNarrow, chatId }: TerminalConditions): TerminalAvailability {
+  if (!canEdit) return { unavailableReason: "view-only" };
+  if (isNarrow) return { unavailableReason: "mobile" };
+  return chatId ? { chatId } : { unavailableReason: "no-chat" };
 }
 
 function LateTabContent(props: ComponentProps<typeof PanelTabContent>) {

@@ -1,23 +1,15 @@
-import type { Canvas } from "@/api/types";
 import { ExpandCanvasToggle } from "@/client/canvas/tabs/full-screen-toggle";
-import type { PanelItem } from "@/client/canvas/tabs/panel-item";
 import { PanelItemAccessory } from "@/client/canvas/tabs/panel-item-header";
 import { PanelTabStrip } from "@/client/canvas/tabs/panel-tab-strip";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { Icon } from "@/client/kit/icons/icon";
-import type { LayoutMode } from "./layout-mode";
-import type { CanvasView } from "./use-canvas-view";
-
-interface CanvasPanelStripProps {
-  readonly canvas: Canvas;
-  readonly tabs: readonly PanelItem[];
-  readonly view: CanvasView;
-  readonly mode: LayoutMode;
-  readonly onOpenVersionHistory: () => void;
-}
+import { useCanvasPage } from "./canvas-page-context";
+import { usePanelItems } from "./panel-items-provider";
 
 /** The open tabs, with what can be done with the text while it is in sight. */
-export function CanvasPanelStrip({ canvas, tabs, view, mode, onOpenVersionHistory }: CanvasPanelStripProps) {
+export function CanvasPanelStrip() {
+  const { canvas, view, layout, openHistory } = useCanvasPage();
+  const { tabs } = usePanelItems();
   const activeItem = tabs.find(({ id }) => id === view.activePanelTab);
   return (
     <PanelTabStrip
@@ -35,7 +27,7 @@ export function CanvasPanelStrip({ canvas, tabs, view, mode, onOpenVersionHistor
               onActivatePanelTab={view.openPanelTab}
               onClosePanelTab={view.closePanelTab}
               onReplacePanelTab={view.replacePanelTab}
-              onOpenVersionHistory={onOpenVersionHistory}
+              onOpenVersionHistory={openHistory}
             />
           )}
           <IconButton
@@ -48,7 +40,7 @@ export function CanvasPanelStrip({ canvas, tabs, view, mode, onOpenVersionHistor
           >
             <Icon name="IconConsoleSimple" />
           </IconButton>
-          <ExpandCanvasToggle layoutMode={mode} onLayoutModeChange={view.setLayoutMode} />
+          <ExpandCanvasToggle layoutMode={layout.mode} onLayoutModeChange={view.setLayoutMode} />
         </div>
       }
     />

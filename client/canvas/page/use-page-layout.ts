@@ -4,7 +4,7 @@ import type { LayoutMode } from "./layout-mode";
 import { panelTargetWidth, ROOM_FOR_BOTH_PX } from "./panel-width";
 import { useLayoutWidth } from "./use-layout-width";
 
-interface PageLayout {
+export interface PageLayout {
   /** For the element that holds chat and panel. */
   readonly ref: (element: HTMLElement | null) => void;
   readonly mode: LayoutMode;
