@@ -4,6 +4,7 @@ import { useEffect, useState } from "react";
 import { useAppEvent } from "@/client/core/api/app-events";
 import { isDesktopApp } from "@/client/core/device/device";
 import { env } from "@/shared/env/page-env";
+import { FORCE_UPGRADE_PATH } from "./force-upgrade-path";
 import { isReleaseCandidateSelected, RELEASE_CHANNEL_CHANGED_EVENT } from "./served-channel";
 import { SERVED_RELEASE_FRESH_MS, ServedReleaseChecker } from "./served-release-checker";
 import { NO_WEB_UPDATE, webUpdateAtom } from "./web-update";
@@ -13,7 +14,7 @@ export function WebUpdateProvider() {
   const [checker] = useState(() => new ServedReleaseChecker(env.VERSION));
   const setWebUpdate = useSetAtom(webUpdateAtom);
   // That page asks for the reload itself.
-  const isForced = useLocation({ select: ({ pathname }) => pathname === "/force-upgrade" });
+  const isForced = useLocation({ select: ({ pathname }) => pathname === FORCE_UPGRADE_PATH });
   const isChecking = !isDesktopApp() && !isForced;
 
   useEffect(() => {

@@ -87,6 +87,15 @@ test.each(["before", "into this account"])(
   },
 );
 
+test("a required update leaves no trace in the tabs, so that the next version goes on where people were", async () => {
+  const { router, address } = await openWindow(["/library?sort=name", "/force-upgrade"]);
+  await expect.poll(address).toBe("/library?sort=name");
+  await router.navigate({ href: "/force-upgrade", replace: true });
+  await expect.poll(address).toBe("/force-upgrade");
+  const reopened = createTabStore(pageStorage, appBridge).getTabs();
+  expect(reopened.map(({ path }) => path)).toEqual(["/library?sort=name", "/home"]);
+});
+
 test("the last tab leaves the closing key to the window", async () => {
   const { shows } = await openWindow(["/library"]);
   await shows("*Library at /library");

@@ -4,6 +4,7 @@ import { useEffect, useRef } from "react";
 import { useSession } from "@/client/core/session/session";
 import { accountSwitchAtom, consumeAccountSwitchRoute } from "@/client/core/storage/account-switch";
 import { pageTitleAtom } from "@/client/core/ui/use-page-title";
+import { FORCE_UPGRADE_PATH } from "@/client/core/updates/force-upgrade-path";
 import { pagePath } from "@/client/shell/tabs/page-path";
 import type { TabStore } from "@/client/shell/tabs/store/tab-store";
 import { useTabStore } from "@/client/shell/tabs/store/use-tabs";
@@ -55,8 +56,14 @@ function showTabsOf(userId: string, router: RegisteredRouter, tabs: TabStore): v
     void router.navigate({ href: path, replace: true });
     return;
   }
+  if (!isPartOfTabs(href)) return;
   tabs.replaceTabHistory(id, href);
   tabs.setTabPath(id, href);
+}
+
+/** The next version would say, too, that it is too old. */
+function isPartOfTabs(href: string): boolean {
+  return pagePath(href) !== FORCE_UPGRADE_PATH;
 }
 
 /**
@@ -67,6 +74,7 @@ function followRoute(router: RegisteredRouter, tabs: TabStore): () => void {
   return router.history.subscribe(({ location, action }) => {
     const { id } = tabs.getActiveTab();
     const href = hrefOf(location);
+    if (!isPartOfTabs(href)) return;
     if (action.type === "REPLACE") tabs.replaceTabHistory(id, href);
     else tabs.pushTabHistory(id, href);
     tabs.setTabPath(id, href);

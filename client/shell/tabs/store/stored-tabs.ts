@@ -1,3 +1,5 @@
+import { FORCE_UPGRADE_PATH } from "@/client/core/updates/force-upgrade-path";
+import { pagePath } from "@/client/shell/tabs/page-path";
 import type { ClosedTabGroup, Tab, TabsState } from "@/shared/bridge/payloads/tabs";
 import { isRecord, listIn } from "@/shared/plain-values";
 import { HOME_PATH } from "./tabs-state";
@@ -67,8 +69,9 @@ export function readTab(value: unknown): Tab | undefined {
   const [id, path, title] = [textOf(value.id), textOf(value.path), textOf(value.title)];
   // Two slashes would lead to another site.
   if (!id || !path || !/^\/(?![/\\])/.test(path)) return undefined;
-  // The first page only leads on, and not again once it waits out of sight.
-  return { id, path: path === "/" ? HOME_PATH : path, ...(title && { title }) };
+  // The first page only leads on, and not again once it waits out of sight. The other one was stored by earlier versions.
+  const isPage = path !== "/" && pagePath(path) !== FORCE_UPGRADE_PATH;
+  return { id, path: isPage ? path : HOME_PATH, ...(title && { title }) };
 }
 
 function readClosedGroup(value: unknown): ClosedTabGroup[] {
