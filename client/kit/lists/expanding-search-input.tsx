@@ -1,4 +1,5 @@
-import { type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
+import { type Ref, useImperativeHandle, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -41,15 +42,12 @@ export function ExpandingSearchInput({
   const [isExpanded, setIsExpanded] = useState(initialValue !== "");
   const field = useRef<HTMLInputElement>(null);
 
-  useEffect(() => {
-    if (isExpanded) field.current?.focus();
-  }, [isExpanded]);
-  useImperativeHandle(ref, () => ({
-    focus() {
-      setIsExpanded(true);
-      field.current?.focus();
-    },
-  }));
+  const open = () => {
+    // Before it has room it can't take the focus.
+    flushSync(() => setIsExpanded(true));
+    field.current?.focus();
+  };
+  useImperativeHandle(ref, () => ({ focus: open }));
 
   return (
     <>
@@ -60,7 +58,7 @@ export function ExpandingSearchInput({
           aria-label={label}
           analyticsId={`${analyticsId}-expand`}
           analyticsCategory={analyticsCategory}
-          onClick={() => setIsExpanded(true)}
+          onClick={open}
           className={ROOM[roomBy].button}
         >
           <Icon name="IconMagnifyingGlass" size={14} />

@@ -60,8 +60,27 @@ test("whoever opens another page right after typing isn't called back by the sea
 
 function Search() {
   const [query, setQuery] = useState("");
-  return <ExpandingSearchInput label="Search automations" initialValue={query} onSearch={setQuery} />;
+  return (
+    <>
+      <ExpandingSearchInput label="Search automations" initialValue={query} onSearch={setQuery} />
+      <button type="button" onClick={() => setQuery("")}>
+        Show all
+      </button>
+    </>
+  );
 }
+
+test.each([600, 1200])("at %d px whoever leaves the field isn't called back to it", async (width) => {
+  await page.viewport(width, 600);
+  await render(<Search />);
+  if (width < 1000) await page.getByRole("button", { name: "Search automations" }).click();
+  await field.fill("plan");
+  vi.advanceTimersByTime(300);
+  const showAll = page.getByRole("button", { name: "Show all" });
+  await showAll.click();
+  await expect.element(showAll).toHaveFocus();
+  await expect.element(field).toHaveValue("");
+});
 
 test("without room the field opens from a button, and closes again when left empty", async () => {
   await page.viewport(600, 600);
