@@ -216,6 +216,33 @@ describe("custom MCP servers", () => {
     expect(await entryOf("user_ben", id)).toBeUndefined();
   });
 
+  test("a server that is down when it is added says so until it answers", async () => {
+    organizations(service.store).patch("org_northwind", { allowed_url_patterns: "127.0.0.1" });
+    const server = createServer((_, response) => response.writeHead(503).end()).listen(0, "127.0.0.1");
+    await once(server, "listening");
+    await add("user_ben", { url: `http://127.0.0.1:${(server.address() as AddressInfo).port}` });
+    server.close();
+    expect(await entryOf("user_ben", newest())).toMatchObject({
+      should_reauthorize: true,
+      reauthorize_description: "The server doesn't answer as expected.",
+    });
+  });
+
+  test("a server that was added without its key works once it is given it", async () => {
+    expect((await add("user_ben", { url: warehouse() })).data?.data.connected).toBe(false);
+    const change = async (value: string) => {
+      const { data } = await service.as("user_ben").PATCH("/mcp/servers/{server_id}", {
+        params: { path: { server_id: newest() } },
+        body: { name: "Shelves", custom_headers: { [SAMPLE_HEADER]: value } },
+      });
+      return data?.data;
+    };
+    await change("wrong");
+    expect(await entryOf("user_ben", newest())).toMatchObject({ should_reauthorize: true });
+    expect(await change(sampleKey(service.store))).toEqual({ connected: true });
+    expect(await entryOf("user_ben", newest())).toMatchObject({ connected: true, should_reauthorize: false });
+  });
+
   test("a server that wants a sign-in says itself where, and its token is renewed when it runs out", async () => {
     const { data } = await add("user_ben", { url: warehouse() });
     expect(data?.data.connected).toBe(false);

@@ -82,10 +82,15 @@ export const mcpServers = operations({
         for (const share of sharesOfConnection(store, server.id)) connectionShares(store).remove(share.id);
       }
     });
-    const result = saveResult(request, changed);
-    const isAskedAnew = body.custom_headers !== undefined || body.custom_env !== undefined;
-    if (result.connected && isAskedAnew) await refreshTrouble(service, changed);
-    return { data: result };
+    const isAskedAnew =
+      body.custom_headers !== undefined ||
+      body.custom_env !== undefined ||
+      !isDeepStrictEqual(fields.oauth, server.oauth);
+    if (!isAskedAnew) return { data: saveResult(request, changed) };
+    const met = await meetAgain(service, changed);
+    const { oauth, trouble } = met;
+    servers(store).patch(server.id, { oauth, trouble });
+    return { data: saveResult(request, met) };
   },
 
   deleteMcpServer({ user, path, store }) {
@@ -175,7 +180,7 @@ function writtenOauth(
 
 /**
  * Asks a new server for its tools. One that wants a sign-in is given its place for it; one that refuses its keys, or
- * that may not be asked, isn't added. Who doesn't answer may do so later.
+ * that may not be asked, isn't added. One that doesn't answer may do so later, and is marked until then.
  */
 async function meetServer(service: ServiceContext, server: McpServerRecord): Promise<McpServerRecord> {
   const endpoint = mcpEndpoint(service, serverSource(server));
@@ -184,25 +189,41 @@ async function meetServer(service: ServiceContext, server: McpServerRecord): Pro
     await readDescription(service, endpoint);
     return server;
   } catch (error) {
-    if (!(error instanceof McpFailure)) return server;
-    if (error.isClosed) throw new ServiceError(422, error.message);
-    if (!error.isRefusal) return server;
-    const hasKeys = server.encrypted_headers !== null || server.encrypted_env !== null;
-    const oauth = hasKeys ? undefined : await findOauth(service, endpoint);
-    if (!oauth) throw new ServiceError(422, error.message);
+    const { message, isClosed, isRefusal } = failureOf(error);
+    if (isClosed) throw new ServiceError(422, message);
+    if (!isRefusal) return { ...server, trouble: message };
+    const oauth = hasKeys(server) ? undefined : await findOauth(service, endpoint);
+    if (!oauth) throw new ServiceError(422, message);
     return { ...server, oauth };
   }
 }
 
-async function refreshTrouble(service: ServiceContext, server: McpServerRecord): Promise<void> {
+/** The same once its keys or its sign-in are others. It stays whatever it answers, and says what is wrong. */
+async function meetAgain(service: ServiceContext, server: McpServerRecord): Promise<McpServerRecord> {
   const endpoint = mcpEndpoint(service, serverSource(server));
-  const trouble = endpoint
-    ? await readDescription(service, endpoint).then(
-        () => null,
-        (error) => (error instanceof McpFailure && error.isRefusal ? error.message : null),
-      )
-    : null;
-  servers(service.store).patch(server.id, { trouble });
+  if (!endpoint) return server;
+  const { oauth } = server;
+  const isSignedIn = oauth !== null && server.encrypted_token !== null;
+  try {
+    await readDescription(service, endpoint);
+    // With a key it doesn't want the sign-in that it was thought to need.
+    return { ...server, oauth: oauth?.is_found && !isSignedIn ? null : oauth, trouble: null };
+  } catch (error) {
+    const { message, isRefusal } = failureOf(error);
+    if (!isRefusal || isSignedIn || hasKeys(server)) return { ...server, trouble: message };
+    // The sign-in is still to come.
+    if (oauth) return { ...server, trouble: null };
+    const found = await findOauth(service, endpoint);
+    return found ? { ...server, oauth: found, trouble: null } : { ...server, trouble: message };
+  }
+}
+
+function failureOf(error: unknown): McpFailure {
+  return error instanceof McpFailure ? error : new McpFailure("The server doesn't answer.");
+}
+
+function hasKeys({ encrypted_headers, encrypted_env }: McpServerRecord): boolean {
+  return encrypted_headers !== null || encrypted_env !== null;
 }
 
 function saveResult(
