@@ -67,7 +67,9 @@ const completions: Readonly<Partial<Record<string, Completion>>> = {
     const next = fields.parent === undefined ? parent : folderIn(asker, fields.parent);
     return { ...now, ...fields, parent: next, folder_reference: { ...folderCalled(folder), ...now } };
   },
-  agent_upsert(asker, { agent_reference: named, ...fields }) {
+  agent_upsert(asker, { agent_reference: named, ...given }) {
+    // Its card would promise a chat, but each run works in one of its own.
+    const fields = { ...given, target_chat_id: undefined };
     if (!named) return { enabled: true, ...fields };
     const canvas = canvasIn(asker, named);
     const automation = automationOf(asker.service.store, canvas.id);
