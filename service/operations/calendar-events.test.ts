@@ -115,7 +115,7 @@ test("notes of a meeting are shared with the colleagues invited, and everybody h
   expect(first).toMatchObject({
     canvas_type: "meeting",
     title: "Roadmap review",
-    calendar_event: { id },
+    calendar_event: { id, calendar_id: "calendar_ana" },
     shared_with_calendar_guests: true,
   });
   expect((await eventOf("user_ben", "Roadmap review")).canvases?.map((canvas) => canvas.id)).toEqual([
@@ -127,6 +127,14 @@ test("notes of a meeting are shared with the colleagues invited, and everybody h
   expect(again.error).toMatchObject({ data: { canvas_id: first?.id } });
 
   expect((await take("user_ben")).response.status).toBe(200);
+  // Whoever only reads the notes has no settings of the meeting to change.
+  const params = { path: { canvas_id: first?.id ?? "" } };
+  const permissions = [{ grantee_type: "user", grantee_user_id: "user_mila", permission_level: "viewer" }];
+  await service.as("user_ana").PATCH("/canvas/{canvas_id}", { params, body: { permissions } as never });
+  const read = await service.as("user_mila").GET("/canvas/{canvas_id}", { params });
+  expect(read.data?.data.calendar_event).toMatchObject({ id });
+  expect(read.data?.data.calendar_event?.calendar_id).toBeUndefined();
+
   // Whoever isn't invited neither learns of the meeting nor writes about it.
   expect((await take("user_ana_halden")).response.status).toBe(404);
 });

@@ -2,6 +2,7 @@ import type { Canvas, Folder } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { repeatedParts } from "../contract/repeated-parts";
 import { pictureAddress } from "../files/files";
+import { calendarOf } from "../rights/calendar-events";
 import { defaultChat } from "../rights/chats";
 import { canOpen, isMember, levelOf } from "../rights/levels";
 import { actionItemsOf, listedItemAnswer } from "./action-items";
@@ -72,7 +73,12 @@ export function canvasAnswer(
     type: "detailed",
     content: canvas.content,
     effective_content: instructionsOf(service.store, canvas),
-    calendar_event: event ? calendarEventAnswer(service, person, event) : null,
+    calendar_event: event
+      ? {
+          ...calendarEventAnswer(service, person, event),
+          calendar_id: calendarOf(service.store, person)(event),
+        }
+      : null,
     default_chat: chat ? chatAnswer(chat) : null,
     attachments: canvasAttachmentAnswers(service, canvas.id),
     action_items: actionItemsOf(service.store, canvas.id).map(({ item }) => item),

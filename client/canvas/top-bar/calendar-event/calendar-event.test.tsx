@@ -67,13 +67,23 @@ test.each([
   expect(recordingLanguageLabel({ eventCode, userCode, languages })).toBe(label);
 });
 
+const event: CalendarEvent = {
+  ...{ id: "event_1", title: "Weekly sync", ical_uid: "uid_1", provider: "google" },
+  ...{ start_at: "2026-12-28T09:00:00Z", end_at: "2026-12-28T09:45:00Z" },
+};
+
+test("who wasn't invited to a meeting sees how it is treated, but isn't offered to change it", async () => {
+  fakeService({ "GET /folders": { data: [] } });
+  await openView(<CalendarEventButton canvasId="memo_1" event={event} />, { user: ana });
+  await page.getByRole("button", { name: "Calendar event" }).click();
+  await expect.element(page.getByText("Auto-record", { exact: true })).toBeVisible();
+  expect(page.getByRole("button", { name: "Edit settings" }).elements()).toEqual([]);
+});
+
 test("the settings of a meeting open from its notes", async () => {
   fakeService({ "GET /folders": { data: [] } });
-  const event: CalendarEvent = {
-    ...{ id: "event_1", title: "Weekly sync", ical_uid: "uid_1", provider: "google" },
-    ...{ start_at: "2026-12-28T09:00:00Z", end_at: "2026-12-28T09:45:00Z" },
-  };
-  await openView(<CalendarEventButton canvasId="memo_1" event={event} />, { user: ana });
+  const own = { ...event, calendar_id: "ana" };
+  await openView(<CalendarEventButton canvasId="memo_1" event={own} />, { user: ana });
   await page.getByRole("button", { name: "Calendar event" }).click();
   await page.getByRole("button", { name: "Edit settings" }).click();
   await expect.element(page.getByRole("heading", { name: 'Settings for "Weekly sync"' })).toBeVisible();

@@ -24,16 +24,19 @@ export function MeetingSettings({ event, onEdit }: MeetingSettingsProps) {
     <section className="border-border border-t px-4 py-3">
       <header className="flex items-center justify-between gap-2 pb-1">
         <h3 className="font-medium text-sm">Meeting settings</h3>
-        <Button
-          variant="ghost"
-          size="xs"
-          analyticsId="edit-settings"
-          analyticsCategory="canvas-topbar-calendar-event"
-          className="-mr-1.5 text-secondary-foreground"
-          onClick={onEdit}
-        >
-          Edit settings
-        </Button>
+        {/* They belong to an event in one's own calendar. */}
+        {event.calendar_id && (
+          <Button
+            variant="ghost"
+            size="xs"
+            analyticsId="edit-settings"
+            analyticsCategory="canvas-topbar-calendar-event"
+            className="-mr-1.5 text-secondary-foreground"
+            onClick={onEdit}
+          >
+            Edit settings
+          </Button>
+        )}
       </header>
       <dl>
         <MeetingSettingRow
