@@ -30,6 +30,7 @@ export const folders = operations({
     const own = foldersOf(store)
       .list()
       .filter((folder) => folder.organization_id === user.organization_id)
+      .filter(({ id }) => query.folder_ids?.includes(id) ?? true)
       .map((folder) => ({ folder, depth: folderPath(store, folder.parent_id).length }))
       // Clients build a tree of the one page that they hold, which is nothing without what lies at the top. Beside each
       // other the newest come first: clients put a new folder at the start.

@@ -31,11 +31,13 @@ test("a folder that a colleague shares shows at once, and after an outage", asyn
   streams.newest().tell("library_changed");
   await expect.element(view.getByRole("link", { name: "Budget" })).toBeVisible();
 
-  const lists = service.asked().filter((request) => request === "GET /folders").length;
-  service.answers["GET /folders/Budget"] = { data: { id: "Budget", name: "Money", type: "basic" } };
+  // Only those that are named come, and the others stay.
+  const money = { id: "Budget", name: "Money", type: "basic", permissions: [] };
+  service.answers["GET /folders"] = { ...listOf(), data: [money] };
   streams.newest().tell("library_changed", { folder_ids: ["Budget"] });
   await expect.element(view.getByRole("link", { name: "Money" })).toBeVisible();
-  expect(service.asked().filter((request) => request === "GET /folders")).toHaveLength(lists);
+  await expect.element(view.getByRole("link", { name: "Plans", exact: true })).toBeVisible();
+  expect(service.requests.at(-1)?.url).toContain("folder_ids=Budget");
 
   service.answers["GET /folders"] = listOf("Plans", "Budget", "Travel");
   const isDown = [true, false];

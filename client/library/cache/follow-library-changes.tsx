@@ -71,14 +71,12 @@ function followLibraryChanges(): () => void {
 
 /** Only the folders that are named, if nothing else has changed: else every window would read everything at once. */
 async function readChanged(data: string): Promise<void> {
-  const { folder_ids: ids } = (data ? JSON.parse(data) : {}) as NonNullable<UserLibraryChangedEvent["data"]>;
-  const answers = await Promise.all(
-    (ids ?? []).map((folder_id) =>
-      apiClient.GET("/folders/{folder_id}", { params: { path: { folder_id } } }).catch(() => undefined),
-    ),
-  );
-  const folders = answers.flatMap((answer) => answer?.data?.data ?? []);
-  if (ids && folders.length === ids.length) syncChangedFolders(appQueryClient, folders);
+  const { folder_ids } = (data ? JSON.parse(data) : {}) as NonNullable<UserLibraryChangedEvent["data"]>;
+  const answer = folder_ids?.length
+    ? await apiClient.GET("/folders", { params: { query: { folder_ids } } }).catch(() => undefined)
+    : undefined;
+  const folders = answer?.data?.data;
+  if (folders && folders.length === folder_ids?.length) syncChangedFolders(appQueryClient, folders);
   else readLibraryAgain();
 }
 
