@@ -1,6 +1,7 @@
 import type { ChatStreamErrorData, ChatStreamEvent } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { collection, type StoredRecord } from "../store/store";
+import { growingCollection } from "../store/growing-collection";
+import type { StoredRecord } from "../store/store";
 
 /** How the assistant's last turn ended. */
 export type TurnEnd = "answered" | "failed" | "stopped";
@@ -26,7 +27,7 @@ interface ProgressRecord extends StoredRecord {
   readonly changed_at?: string;
 }
 
-export const progressRecords = collection<ProgressRecord>("chat-progress");
+export const progressRecords = growingCollection<ProgressRecord>("chat-progress", { by: ["is_working"] });
 
 /** The progress of a chat's turns, kept so that it is known after a restart. */
 export interface Progress {

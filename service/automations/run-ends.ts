@@ -1,6 +1,5 @@
 import { progressRecords, type TurnEnd } from "../assistant/progress";
-import { type AutomationRunRecord, runOf } from "../records/automation-runs";
-import { chats } from "../records/chats";
+import { type AutomationRunRecord, runInChat } from "../records/automation-runs";
 import type { Store } from "../store/store";
 
 /** Tells of every run in which the assistant has stopped working, and how. Answers what ends it. */
@@ -11,7 +10,7 @@ export function onRunEnd(
   return progressRecords(store).onChange((change) => {
     if (change.kind !== "put" || !change.previous?.is_working || change.record.is_working) return;
     const { id, turn_end } = change.record;
-    const run = runOf(store, chats(store).get(id)?.canvas_id ?? "");
-    if (run?.chat_id === id) listener(run, turn_end);
+    const run = runInChat(store, id);
+    if (run) listener(run, turn_end);
   });
 }

@@ -1,10 +1,11 @@
 import type { TriggerContextAttachment } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import { openConversation } from "../assistant/conversation";
+import { progressRecords } from "../assistant/progress";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
 import { addCanvas } from "../records/add-canvas";
-import { type AutomationRunRecord, automationRuns, runStatus } from "../records/automation-runs";
+import { type AutomationRunRecord, automationRuns, runInChat } from "../records/automation-runs";
 import type { AutomationRecord } from "../records/automations";
 import type { CanvasRecord } from "../records/canvases";
 import { chats, chatsOf } from "../records/chats";
@@ -111,8 +112,8 @@ function runGrants(automation: CanvasRecord, worker: Person, invoker: Person): G
 /** Goes on with what the service's end has cut off: nobody may come to look at a run for days. */
 export function resumeRuns(service: ServiceContext): void {
   const { store } = service;
-  for (const run of automationRuns(store).list()) {
-    const chat = runStatus(store, run) === "running" && chats(store).get(run.chat_id);
+  for (const { id } of progressRecords(store).listBy("is_working", true)) {
+    const chat = runInChat(store, id) && chats(store).get(id);
     if (chat) openConversation(service, chat);
   }
 }

@@ -1,8 +1,8 @@
 import type { AgentExecution, AgentRunStatus, Canvas } from "@/api/types";
 import { progressRecords, type TurnEnd } from "../assistant/progress";
 import type { ServiceContext } from "../context";
-import { lookup } from "../store/record-index";
-import { collection, type Store, type StoredRecord } from "../store/store";
+import { growingCollection } from "../store/growing-collection";
+import type { Store, StoredRecord } from "../store/store";
 import { automationOf, automations } from "./automations";
 import { codingRunOf } from "./coding-runs";
 import { userOf } from "./people";
@@ -24,13 +24,17 @@ export interface AutomationRunRecord extends StoredRecord {
   readonly noted?: Readonly<Pick<AgentExecution, "status" | "status_changed_at">> | null;
 }
 
-export const automationRuns = collection<AutomationRunRecord>("automation-runs");
-
-const runsOfCanvas = lookup(automationRuns, ({ canvas_id }) => canvas_id);
-export const runsOfAutomation = lookup(automationRuns, ({ automation_id }) => automation_id);
+export const automationRuns = growingCollection<AutomationRunRecord>("automation-runs", {
+  by: ["canvas_id", "chat_id", "automation_id"],
+});
 
 export function runOf(store: Store, canvasId: string): AutomationRunRecord | undefined {
-  return runsOfCanvas(store, canvasId)[0];
+  return automationRuns(store).listBy("canvas_id", canvasId)[0];
+}
+
+/** The run whose assistant works in this chat. */
+export function runInChat(store: Store, chatId: string): AutomationRunRecord | undefined {
+  return automationRuns(store).listBy("chat_id", chatId)[0];
 }
 
 const STATUS_BY_END: Record<TurnEnd, AgentRunStatus> = {
@@ -47,6 +51,35 @@ export function runStatus(store: Store, { chat_id, noted }: AutomationRunRecord)
   if (!progress) return "cancelled";
   if (progress.is_working) return "running";
   return progress.turn_end ? STATUS_BY_END[progress.turn_end] : "pending";
+}
+
+/** What lists of runs go by. */
+interface RunInShort extends Pick<AutomationRunRecord, "automation_id" | "created_at"> {
+  readonly status: AgentRunStatus | undefined;
+}
+
+const shortRuns = new WeakMap<Store, Map<string, RunInShort>>();
+
+/** By the runs' canvases. Lists ask about every run there is, so that this much of each stays in memory once they have. */
+function runsInShort(store: Store): ReadonlyMap<string, RunInShort> {
+  const known = shortRuns.get(store);
+  if (known) return known;
+  const runs = new Map<string, RunInShort>();
+  const keep = (run: AutomationRunRecord) => {
+    const { canvas_id, automation_id, created_at } = run;
+    runs.set(canvas_id, { automation_id, created_at, status: runStatus(store, run) });
+  };
+  for (const run of automationRuns(store).list()) keep(run);
+  automationRuns(store).onChange((change) => {
+    if (change.kind === "put") keep(change.record);
+    else runs.delete(change.previous.canvas_id);
+  });
+  progressRecords(store).onChange((change) => {
+    const run = runInChat(store, (change.kind === "put" ? change.record : change.previous).id);
+    if (run) keep(run);
+  });
+  shortRuns.set(store, runs);
+  return runs;
 }
 
 export function executionAnswer(service: ServiceContext, run: AutomationRunRecord): AgentExecution | null {
@@ -72,7 +105,7 @@ export function runStats(
 ): Pick<Canvas, "run_count" | "last_run_at" | "next_run_at"> {
   const automation = automationOf(store, canvasId);
   if (!automation) return {};
-  const runs = runsOfAutomation(store, automation.id);
+  const runs = [...runsInShort(store).values()].filter((run) => run.automation_id === automation.id);
   const planned = (automation.enabled && automation.triggers) || [];
   const times = planned.flatMap((trigger) => (trigger.type === "rrule" && trigger.next_run_at) || []);
   return {
@@ -106,12 +139,12 @@ export function fitsRunFilters(
     return false;
   }
   if (!blueprint_id && !workflow_id && !run_status) return true;
-  const run = runOf(store, canvasId);
+  const run = runsInShort(store).get(canvasId);
   if (workflow_id && !(run && workflow_id.includes(run.automation_id))) return false;
   if (blueprint_id && !(run && automations(store).get(run.automation_id)?.canvas_id === blueprint_id)) {
     return false;
   }
   if (!run_status) return true;
-  const status = run ? runStatus(store, run) : codingRunOf(store, canvasId)?.status;
+  const status = run ? run.status : codingRunOf(store, canvasId)?.status;
   return status !== undefined && run_status.includes(status);
 }

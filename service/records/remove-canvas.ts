@@ -1,7 +1,7 @@
 import type { Store } from "../store/store";
-import { actionItems, actionItemsOf } from "./action-items";
+import { actionItems } from "./action-items";
 import { attachmentRevisions } from "./attachment-revisions";
-import { automationRuns, runsOfAutomation } from "./automation-runs";
+import { automationRuns } from "./automation-runs";
 import { automations, automationsOfCanvas } from "./automations";
 import { canvasAttachments } from "./canvas-attachments";
 import { canvasMentions } from "./canvas-mentions";
@@ -26,7 +26,8 @@ export function removeCanvas(store: Store, id: string): void {
       canvases(store).patch(installed.id, { installed_from: null });
     // Its runs outlive an automation, and what they may do with it.
     for (const automation of automationsOfCanvas(store, id)) {
-      if (runsOfAutomation(store, automation.id).length === 0) storePolicy(store, automation.id, null);
+      if (automationRuns(store).listBy("automation_id", automation.id).length === 0)
+        storePolicy(store, automation.id, null);
     }
     const belongings = [
       chats,
@@ -35,7 +36,6 @@ export function removeCanvas(store: Store, id: string): void {
       canvasViews,
       canvasMentions,
       automations,
-      automationRuns,
       codingRuns,
       recordings,
       wikiPages,
@@ -44,7 +44,9 @@ export function removeCanvas(store: Store, id: string): void {
     for (const parts of belongings.map((records) => records(store))) {
       for (const part of parts.list()) if (part.canvas_id === id) parts.remove(part.id);
     }
-    for (const { id: itemId } of actionItemsOf(store, id)) actionItems(store).remove(itemId);
+    for (const records of [actionItems, automationRuns]) {
+      for (const part of records(store).listBy("canvas_id", id)) records(store).remove(part.id);
+    }
     for (const pin of pins(store).list()) if (pin.item_id === id) pins(store).remove(pin.id);
     transcriptItems(store).removeGroup(id);
     canvases(store).remove(id);

@@ -9,7 +9,7 @@ export interface GrowingCollection<T extends StoredRecord> extends Omit<Collecti
   list(): readonly T[];
   ids(): string[];
   /** Those that hold the value in one of the fields named with the collection, in the order in which they were first put. */
-  listBy(field: string, value: string): readonly T[];
+  listBy(field: string, value: string | boolean): readonly T[];
   /** Those that begin before a period's end and end after its beginning, and in which the text stands anywhere. */
   listWithin(period: { readonly from: string; readonly to: string }, text: string): readonly T[];
 }
@@ -43,7 +43,7 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
   private readonly readAll: Database.Statement<[], { body: string }>;
   private readonly readIds: Database.Statement<[], { id: string }>;
   private readonly readWithin: Database.Statement<[string, string, string], { body: string }> | undefined;
-  private readonly readBy: ReadonlyMap<string, Database.Statement<[string], { body: string }>>;
+  private readonly readBy: ReadonlyMap<string, Database.Statement<[string | number], { body: string }>>;
   /** By field and value. Those used last stand at the end. */
   private readonly kept = new Map<string, readonly T[]>();
   private keptRecords = 0;
@@ -66,7 +66,7 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
     const addIndex = (of: string, values: string) =>
       database.exec(`CREATE INDEX IF NOT EXISTS "${name} by ${of}" ON records (${values}) WHERE ${kind}`);
     const statement = (condition: string) =>
-      database.prepare<[string], { body: string }>(
+      database.prepare<[string | number], { body: string }>(
         `SELECT body FROM records WHERE ${kind} AND ${condition} = ? ORDER BY position`,
       );
     this.readAll = database.prepare(`SELECT body FROM records WHERE ${kind} ORDER BY position`);
@@ -100,7 +100,7 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
     return this.readIds.all().map(({ id }) => id);
   }
 
-  listBy(field: string, value: string): readonly T[] {
+  listBy(field: string, value: string | boolean): readonly T[] {
     const key = keyOf(field, value);
     const known = this.kept.get(key);
     const records = known ?? Object.freeze(this.read(field, value));
@@ -147,10 +147,13 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
     this.keptRecords = 0;
   }
 
-  private read(field: string, value: string): T[] {
+  private read(field: string, value: string | boolean): T[] {
     const statement = this.readBy.get(field);
     if (!statement) throw new Error(`Nothing is looked for by ${field}`);
-    return statement.all(value).map(({ body }) => readBody<T>(body));
+    // The database knows true and false as numbers.
+    return statement
+      .all(typeof value === "boolean" ? Number(value) : value)
+      .map(({ body }) => readBody<T>(body));
   }
 
   /** Every list in which the record stood or stands now is read again. */

@@ -32,7 +32,11 @@ export function incomingSection({ store }: ServiceContext) {
     );
   const mailboxes = waiting.filter(({ trigger }) => trigger.event_type === INBOUND_MAIL);
   const events = waiting.filter(({ trigger }) => ![INBOUND_MAIL, WEBHOOK].includes(trigger.event_type));
-  const runs = automationRuns(store).list().slice(-SHOWN_RUNS).toReversed();
+  const runs = automationRuns(store)
+    .ids()
+    .slice(-SHOWN_RUNS)
+    .flatMap((id) => automationRuns(store).get(id) ?? [])
+    .toReversed();
   return html`
     <section class="sheet" aria-labelledby="incoming">
       <div class="row">
