@@ -6,7 +6,7 @@ interface AttachmentFileViewProps {
   readonly label: string;
 }
 
-/** A file that fills the panel. */
+/** Shows an attached file across the whole panel. */
 export function AttachmentFileView({ file, label }: AttachmentFileViewProps) {
   return (
     <div className="flex min-h-0 flex-1 flex-col">

@@ -23,7 +23,7 @@ interface CanvasAttachmentPanelProps {
   readonly isActive: boolean;
 }
 
-/** What an attachment's tab shows: the thing itself, and of a file also its older versions. */
+/** The content of an attachment's tab: the attached thing itself and, for a file, its older versions. */
 export function CanvasAttachmentPanel({
   canvasId,
   attachment,

@@ -32,7 +32,7 @@ interface CommentComposerProps {
   readonly placeholder?: string;
 }
 
-/** Where a comment is written. What isn't sent is there again whenever somebody comes back to it. */
+/** The field in which a comment is written. Unsent words are there again whenever somebody comes back to the thread. */
 export function CommentComposer({
   draftKey,
   onSend,

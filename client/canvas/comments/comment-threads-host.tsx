@@ -26,7 +26,7 @@ interface OpenComment extends BegunComment {
 
 interface CommentThreadsHostProps {
   readonly canvasId: string;
-  /** Whether the viewer takes part in what is said beside the text. */
+  /** Whether the viewer may read the comments, and answer them. */
   readonly canRead: boolean;
   readonly canEdit: boolean;
   readonly enabled: boolean;

@@ -40,7 +40,7 @@ export function isDocked({ container, document }: Surroundings): boolean {
   return roomBeside(container, document) >= NARROWEST_DOCKED_PX;
 }
 
-/** Where the popover stands in its container: beside the text, else right under or over it. */
+/** Places the comments' popover in its container: beside the text, else right under or over the commented passage. */
 export function placeCommentPopover(
   surroundings: Surroundings,
   source: Source | undefined,

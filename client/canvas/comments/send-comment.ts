@@ -6,7 +6,7 @@ import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { hasMention } from "@/shared/mentions/mention-tokens";
 
-/** What the writer answers when a comment mentions people who can't read the canvas. */
+/** The writer's answer to what becomes of a comment that mentions people who can't read the canvas. */
 export type ShareAnswer = "share" | "send-only" | "cancel";
 
 interface SentComment {

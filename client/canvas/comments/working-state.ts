@@ -5,7 +5,7 @@ import { chatTranscriptItems } from "@/client/chat/transcript/build-transcript";
 
 const WORKING = "Working";
 
-/** What the assistant does in a thread at this moment; nothing while people talk among themselves. */
+/** The assistant's present activity in a thread; null while people talk among themselves. */
 export function getCommentThreadWorkingState(thread: ChatState): { readonly label: string } | null {
   if (thread.queueHaltedAt) return null;
   if (thread.waitingOn) return { label: thread.waitingOn.label };

@@ -16,7 +16,7 @@ interface CanvasShareMenuItemsProps {
   readonly className?: string;
 }
 
-/** How a canvas is passed on: its address and, where nothing else offers that, its text. */
+/** Buttons or menu entries that pass a canvas on: its link and, where nothing else offers that, its text. */
 export function CanvasShareMenuItems({ canvas, type, showExport, className }: CanvasShareMenuItemsProps) {
   if (type === "topbar") return <ShareButtons canvas={canvas} className={className} />;
   const Group = type === "dropdown" ? DropdownMenuGroup : ContextMenuGroup;

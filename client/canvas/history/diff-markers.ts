@@ -1,4 +1,4 @@
-/** Where something changed, in percent of the document's height. */
+/** The place of a change, in percent of the document's height. */
 export interface DiffMarker {
   readonly top: number;
   readonly height: number;

@@ -27,7 +27,7 @@ interface VersionHistoryProps {
   readonly onClose: () => void;
 }
 
-/** What the history's dialog holds: a version's text beside the list of all, or why there is none. */
+/** The content of the history's dialog: a version's text beside the list of all, or why there is none. */
 export function VersionHistory({ canvas, requestedId, isOpen, onClose }: VersionHistoryProps) {
   const history = useCanvasHistory(canvas.id, { enabled: isOpen });
   const versions = history.data?.pages.flatMap((page) => page.data) ?? [];

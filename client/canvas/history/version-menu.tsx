@@ -12,7 +12,7 @@ export interface VersionMenuProps {
   readonly onDelete: (() => void) | undefined;
 }
 
-/** What can be done with the selected version. */
+/** The menu of the selected version: restore or delete it. */
 export function VersionMenu({ version, onRestore, canRestore, onDelete }: VersionMenuProps) {
   if (!onRestore && !onDelete) return null;
   return (

@@ -9,14 +9,14 @@ import { VersionMenu, type VersionMenuProps } from "./version-menu";
 interface VersionRowProps extends Omit<VersionMenuProps, "version"> {
   readonly version: CanvasHistoryEntry;
   readonly isSelected: boolean;
-  /** Of all rows one is on the way of the Tab key. The arrow keys lead to the others. */
+  /** Whether the Tab key stops at this row: it does at one of them, and the arrow keys lead to the others. */
   readonly isTabStop: boolean;
   readonly nowMs: number;
   readonly use24HourClock: boolean;
   readonly onSelect: () => void;
 }
 
-/** Who wrote a version, and when. */
+/** A version in the list: who wrote it, and when. */
 export function VersionRow({
   version,
   isSelected,

@@ -29,7 +29,7 @@ export interface CanvasLibraryProps {
   readonly transparent?: boolean;
 }
 
-/** What stands beside a canvas's text: what was made for it, and what was brought in. Dropped files join it. */
+/** Lists the things beside a canvas's text: those made for it, and those brought in. Dropped files join them. */
 export function CanvasLibrary({
   onAddFiles,
   onGenerateOutput,

@@ -54,7 +54,10 @@ export function LibraryItemControl({
   );
 }
 
-/** What an item opens takes the library's place, and the focus would go with it. */
+/**
+ * Moves the focus to the tab that an item has opened: it takes the library's place, and the focus would be lost with
+ * it.
+ */
 function keepFocus(openedTab: PanelTabId): void {
   const { activeElement, body } = document;
   if (activeElement !== body && activeElement?.checkVisibility()) return;

@@ -7,7 +7,7 @@ const KIND_NAMES: Partial<Record<PanelItemKind, string>> = {
   space: "Space",
 };
 
-/** What kind of thing an item is. Things from outside are called by their own names there, which say nothing new. */
+/** The kind of an item in words. Where that would only repeat its name, its subtitle instead. */
 export function itemKindText({ kind, label, subtitle, library }: PanelItem): string {
   const typeLabel = library?.typeLabel ?? KIND_NAMES[kind] ?? "";
   return typeLabel === label ? (subtitle ?? "") : typeLabel;

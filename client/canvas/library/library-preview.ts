@@ -4,7 +4,7 @@ import type { PanelItem } from "@/client/canvas/tabs/panel-item";
 import { fileKind } from "@/client/previews/files/file-kind";
 import { fileTextQueryOptions } from "@/client/previews/files/file-text";
 
-/** What the thumbnail of an item shows. */
+/** The picture or text in the thumbnail of a library item. */
 export type LibraryPreview =
   | { readonly kind: "icon" }
   | { readonly kind: "image"; readonly src: string }
@@ -14,7 +14,7 @@ export type LibraryPreview =
 const EXCERPT_BYTES = 1500;
 const ICON: LibraryPreview = { kind: "icon" };
 
-/** Of a text the beginning is loaded, once somebody could see it. */
+/** The thumbnail of an item. The beginning of a text is loaded once somebody could see it. */
 export function useLibraryPreview({ library }: PanelItem, isNearViewport: boolean): LibraryPreview {
   const file = library?.content.type === "file" ? library.content.file : undefined;
   const kind = file && fileKind(file);

@@ -8,7 +8,7 @@ import { canvasAttachmentsQueryOptions } from "@/client/core/queries/canvas-atta
 import { isSpaceKey, type SpaceKey } from "@/client/things/connection/space-keys";
 
 interface CanvasLibraryOptions {
-  /** Whether anybody may look at it by now. */
+  /** Whether the library may be loaded yet: the page's text comes first. */
   readonly isWanted: boolean;
   readonly isCurrentChatLoading: boolean;
   readonly hasUnviewedCanvasContent: boolean;
@@ -16,7 +16,9 @@ interface CanvasLibraryOptions {
   readonly spaceNames: ReadonlyMap<SpaceKey, string>;
 }
 
-/** What the library lists. Attachments are there at once, files of the chats when the service has told of them. */
+/**
+ * The items of a canvas's library. Attachments are there at once, files of the chats when the service has told of them.
+ */
 export function useCanvasLibrary(
   canvas: Canvas,
   { isWanted, isCurrentChatLoading, spaceNames, ...state }: CanvasLibraryOptions,

@@ -23,7 +23,7 @@ interface CanvasPanelContentProps {
   readonly autoFocus: boolean;
 }
 
-/** What the open tabs of the panel show. One is in sight, the others wait as they were left. */
+/** The content of the panel's open tabs. One is in sight, the others wait as they were left. */
 export function CanvasPanelContent({ autoFocus }: CanvasPanelContentProps) {
   const { canvas, canEdit, hasChats, chatId, view, layout, activePanelTab, isPanelVisible, isTextShown } =
     useCanvasPage();

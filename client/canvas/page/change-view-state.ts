@@ -34,7 +34,7 @@ export function withoutPanelTab(state: CanvasViewState, tab: PanelTabId): Canvas
   return { ...state, activePanelTab, openPanelTabs: left };
 }
 
-/** What a tab shows becomes something else; no second tab opens for what has one already. */
+/** Lets a tab show another item. If that has a tab already, no second one opens. */
 export function withReplacedPanelTab(
   state: CanvasViewState,
   oldTab: PanelTabId,
@@ -51,7 +51,7 @@ export function withReplacedPanelTab(
   };
 }
 
-/** What is chosen in the library's own tab takes the place of that tab. */
+/** Opens an item that was chosen in the library. It takes the place of the library's tab. */
 export function withLibraryItem(state: CanvasViewState, tab: PanelTabId): CanvasViewState {
   if (state.activePanelTab !== "library" || tab === "library") return withPanelTab(state, tab);
   if (!state.openPanelTabs.includes(tab)) return withReplacedPanelTab(state, "library", tab);

@@ -4,7 +4,7 @@ import { cn } from "@/client/kit/cn";
 interface CollapsiblePaneProps {
   readonly collapsed: boolean;
   readonly disableTransition?: boolean;
-  /** Stays when the pane is collapsed. */
+  /** The part of the pane that stays when it is collapsed. */
   readonly header?: ReactNode;
   readonly children: ReactNode;
 }

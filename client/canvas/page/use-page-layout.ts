@@ -16,7 +16,7 @@ export interface PageLayout {
   readonly setWidthPreference: (width: number) => void;
 }
 
-/** How the page is divided by now, as its reader wants it and the window allows. */
+/** The present division of a canvas's page, as its reader wants it and the window allows. */
 export function usePageLayout(view: CanvasViewState, hasChats: boolean): PageLayout {
   const [layoutWidth, ref] = useLayoutWidth();
   const [widthPreference, setWidthPreference] = useStorageState<number>({ key: "canvas-panel-width" });

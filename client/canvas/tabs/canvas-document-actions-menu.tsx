@@ -5,7 +5,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
-/** What can be done with a canvas's text, for canvases that don't offer it in their own menu. */
+/** The menu of a canvas's text, for canvases that don't offer its entries in their own menu. */
 export function CanvasDocumentActionsMenu({ canvas }: { readonly canvas: Canvas }) {
   if (!hasPanelDocumentActions(canvas)) return null;
   return (

@@ -12,7 +12,7 @@ import {
 import { attachmentItem, fileLibraryItem } from "./library-items";
 import type { PanelFileStatus, PanelItem, PanelTabId, PanelTabSources } from "./panel-item";
 
-/** How a tab, its header and its region call what they show. Nothing for ids that name no tab. */
+/** The name and icon of a tab of the panel, for its button, header and region. Nothing for ids that name no tab. */
 export function describePanelTab(id: PanelTabId, sources: PanelTabSources): PanelItem | undefined {
   const reference = parsePanelTabId(id);
   switch (reference?.kind) {

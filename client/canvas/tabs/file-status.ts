@@ -3,7 +3,10 @@ import { isOutOfReach } from "@/client/core/api/api-error";
 import type { ApiAnswer } from "@/client/core/api/operations";
 import type { PanelFileStatus } from "./panel-item";
 
-/** What a file's query says of the file. One that is gone, or closed to this person, won't come by trying again. */
+/**
+ * Tells from a file's query whether the file is there, still loading, failed, or out of reach, where another try won't
+ * help.
+ */
 export function fileStatus({
   data,
   error,

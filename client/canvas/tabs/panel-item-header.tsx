@@ -17,7 +17,7 @@ interface PanelItemAccessoryProps {
   readonly onOpenVersionHistory?: (() => void) | undefined;
 }
 
-/** Where a thing beside the text lies, and what can be done with it. Its preview's controls stand here too. */
+/** The header of an item beside the text: its place in the library, its menu, and the controls of its preview. */
 export function PanelItemHeader(props: PanelItemAccessoryProps) {
   const { item, onActivatePanelTab } = props;
   return (
@@ -63,7 +63,7 @@ function ItemLocation({ item, onOpenLibrary }: ItemLocationProps) {
   );
 }
 
-/** What can be done with what a tab shows. */
+/** The menu and buttons for the item that a tab shows. */
 export function PanelItemAccessory({
   canvas,
   item,

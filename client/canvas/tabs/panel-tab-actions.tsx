@@ -26,7 +26,7 @@ interface PanelTabActionsProps {
   readonly triggerClassName?: string;
 }
 
-/** What can be done with a file or another thing beside the canvas's text. Nothing where there is nothing to do. */
+/** The menu of a file or another thing beside the canvas's text. Draws nothing where there is nothing to do. */
 export function PanelTabActions(props: PanelTabActionsProps) {
   return props.tab.kind === "attachment" ? <AttachmentActions {...props} /> : null;
 }

@@ -30,7 +30,7 @@ interface PanelTabContentProps {
   readonly onClose: () => void;
 }
 
-/** What a tab shows of its thing. The library and the document are the panel's own. */
+/** The content of a tab, by its kind. Library and document are drawn by the panel itself. */
 export function PanelTabContent({ tab, canvas, isActive, canEdit, terminal, onClose }: PanelTabContentProps) {
   const reference = parsePanelTabId(tab);
   switch (reference?.kind) {

@@ -16,7 +16,7 @@ export interface PanelTabState {
 
 const PanelTabStateContext = createContext<PanelTabState | null>(null);
 
-/** Null outside a panel. */
+/** The state that the panel's tabs share; null outside a panel. */
 export function usePanelTabState(): PanelTabState | null {
   return use(PanelTabStateContext);
 }

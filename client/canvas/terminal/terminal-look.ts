@@ -6,7 +6,7 @@ export const TERMINAL_LINE_HEIGHT = 1.2;
 
 const COLORS = ["black", "red", "green", "yellow", "blue", "magenta", "cyan", "white"] as const;
 
-/** How terminals look; their colours are the page's tokens. */
+/** The look of terminals: their font, and colours taken from the page's tokens. */
 export function terminalOptions(): ITerminalOptions {
   return {
     cursorBlink: true,

@@ -22,7 +22,7 @@ interface CanvasLocationProps {
   readonly onRestoreChat?: (() => void) | undefined;
 }
 
-/** Where a canvas lies, what it is called and, for those who can't write in it, that they can't. */
+/** The folders that lead to a canvas and its title, with a mark for people who can't write in it. */
 export function CanvasLocation({ canvas, isDeleted, onRestoreChat }: CanvasLocationProps) {
   const { user } = useSession();
   const { folder, canvas_type } = canvas;

@@ -22,7 +22,7 @@ export function workedMs(steps: readonly ChatTranscriptItem[]): number {
   return starts.length > 0 ? end - Math.min(...starts) : 0;
 }
 
-/** When the newest step began: steps of one message follow each other. */
+/** The time at which the newest step began: steps of one message follow each other. */
 export function newestStepStartMs(steps: readonly ChatTranscriptItem[]): number | undefined {
   const newest = steps.at(-1);
   const start = Math.max(Date.parse(newest?.createdAt ?? ""), ...steps.slice(0, -1).map(endOf));

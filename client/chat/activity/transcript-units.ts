@@ -26,7 +26,7 @@ export function groupTranscriptUnits(items: readonly ChatTranscriptItem[]): Tran
   return units;
 }
 
-/** Nothing was done yet where only the placeholder stands: it is no rail. */
+/** Counts the steps that follow each other from `start` on. A lone placeholder is none: nothing was done yet. */
 function stepsFrom(items: readonly ChatTranscriptItem[], start: number): number {
   if (isPlaceholderItem(items[start] as ChatTranscriptItem)) return 0;
   let end = start;

@@ -2,7 +2,9 @@ import { createContext, use } from "react";
 import type { LlmModelOption, QueuedMessage } from "@/api/types";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
 
-/** What the views around a chat's composer can ask of it. The same object for as long as the chat is in view. */
+/**
+ * The requests that views around a chat's composer can make of it. The same object for as long as the chat is in view.
+ */
 export interface ChatComposerControls {
   readonly canvasId: string;
   readonly chatId: string;

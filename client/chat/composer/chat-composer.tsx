@@ -33,7 +33,9 @@ import { useTellTyping } from "./use-tell-typing";
 
 const PLACEHOLDER = "Ask Korvel";
 
-/** Where the messages of the chat in view are written. Stands within `ChatComposerProvider`. */
+/**
+ * The field in which messages of the chat in view are written, with its menus. Stands within `ChatComposerProvider`.
+ */
 export function ChatComposer() {
   const { draft, inputRef } = useComposerParts();
   const { uploadFiles } = useChatComposer();

@@ -62,7 +62,7 @@ function areSame(before: readonly PresentPerson[], now: readonly PresentPerson[]
   );
 }
 
-/** What the chat says of them; empty when nobody is there. */
+/** The words on who is typing or dictating in the chat; empty when nobody is. */
 export function presenceText(people: readonly PresentPerson[]): string {
   const [first, second] = people;
   if (!first) return "";

@@ -7,7 +7,7 @@ import { ChatMarkdownImage } from "./chat-markdown-image";
 import { CitationElement, MentionElement } from "./inline-elements";
 import { UserMessageLink } from "./user-message-link";
 
-/** What the chat's own markdown plugins write. */
+/** The elements that the chat's own markdown plugins write. */
 const ownElements = { mention: MentionElement, citation: CitationElement };
 
 const blocks: Components = {
@@ -31,7 +31,7 @@ const line: Components = {
 const userBlocks: Components = { ...blocks, a: UserMessageLink };
 const userLine: Components = { ...line, a: (props) => <UserMessageLink {...props} singleLine /> };
 
-/** How the elements of a text are drawn; on a single line nothing may begin a new one. */
+/** The views of the elements of a text. On a single line none of them begins a new one. */
 export function elementsFor(text: { isUserMessage: boolean; singleLine: boolean }): Components {
   if (text.singleLine) return text.isUserMessage ? userLine : line;
   return text.isUserMessage ? userBlocks : blocks;

@@ -82,7 +82,7 @@ interface NewCanvasComposerProps {
 /** Hands the text past all that needn't be drawn again with every key. */
 const TextContext = createContext("");
 
-/** Where the first message of a new chat is written, on every page that can begin one. */
+/** The field in which the first message of a new chat is written, on every page that can begin one. */
 export function NewCanvasComposer({
   ref,
   value,

@@ -1,6 +1,6 @@
 import { filledText } from "@/shared/plain-values";
 
-/** What the address of a canvas or automation may say beyond its id. */
+/** The search parameters in the address of a canvas or automation. */
 export interface CanvasRouteSearch {
   readonly chatId?: string;
   readonly commentThreadId?: string;

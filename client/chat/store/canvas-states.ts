@@ -89,13 +89,16 @@ export function syncChatSettings(canvasId: string, chat: Chat): void {
   );
 }
 
-/** What the window knows of a canvas, and the way to change it. */
+/** The window's state of a canvas and its chats, and the function that changes it. */
 export function useCanvasState(canvasId: string): [CanvasChatState, SetCanvasState] {
   const canvas = useSyncExternalStore(follow, () => getCanvasState(canvasId) ?? NO_CANVAS);
   return [canvas, (update) => setCanvasState(canvasId, update)];
 }
 
-/** What a view needs of a canvas. `select` gives a value as it stands in the state, not one made anew. */
+/**
+ * A part of a canvas's state: the view is drawn again when that changes. `select` gives a value as it stands in the
+ * state, not one made anew.
+ */
 export function useCanvasPart<Part>(canvasId: string, select: (canvas: CanvasChatState) => Part): Part {
   return useSyncExternalStore(follow, () => select(getCanvasState(canvasId) ?? NO_CANVAS));
 }

@@ -19,7 +19,7 @@ interface CalendarEventPopoverProps {
   readonly event: CalendarEvent;
   /** The button that opens the popover. */
   readonly children: ReactElement;
-  /** Stands beside the title. */
+  /** A control beside the event's title. */
   readonly headerAction?: ReactNode;
   /** Called after this person has changed how the meeting is treated. */
   readonly onPreferencesUpdated?: () => void;

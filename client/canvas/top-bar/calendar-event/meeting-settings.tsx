@@ -14,7 +14,7 @@ interface MeetingSettingsProps {
   readonly onEdit: () => void;
 }
 
-/** How the meeting of an event is treated: partly for this person, partly for everyone. */
+/** The settings of an event's meeting, some of them for this person, some for everyone. */
 export function MeetingSettings({ event, onEdit }: MeetingSettingsProps) {
   const { user } = useSession();
   const { transcriptionLanguages: languages } = useFeaturesConfig();

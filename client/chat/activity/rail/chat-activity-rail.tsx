@@ -19,7 +19,7 @@ interface ChatActivityRailProps {
   readonly embedded?: boolean;
 }
 
-/** What the assistant did on its way to an answer: one line that opens to all its steps. */
+/** The steps of the assistant on its way to an answer, on one line that opens to all of them. */
 export const ChatActivityRail = memo(function ChatActivityRail({
   items,
   chatId,

@@ -12,7 +12,7 @@ interface RailHeaderFaceProps {
 const FACE = "flex min-w-0 items-baseline transition-opacity duration-200 ease-out";
 const HIDDEN_FACE = "pointer-events-none absolute inset-0 opacity-0";
 
-/** What a rail's header says: what goes on now, and what it was in the end. The one fades into the other. */
+/** The words of a rail's header: the present step and, in the end, a summary. The one fades into the other. */
 export function RailHeaderFace({ live, summary }: RailHeaderFaceProps) {
   const [latest, setLatest] = useState(live);
   if (live && (live.label !== latest?.label || live.startMs !== latest.startMs)) setLatest(live);

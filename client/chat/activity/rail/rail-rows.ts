@@ -9,7 +9,7 @@ export type RailRow =
       readonly batchToolUseId: string | undefined;
       readonly node: TranscriptStep;
     }
-  /** What the calls of a batch found together. */
+  /** The results that the calls of a batch found together. */
   | {
       readonly type: "results";
       readonly id: string;

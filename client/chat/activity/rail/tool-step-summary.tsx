@@ -11,7 +11,7 @@ interface ToolStepSummaryProps {
   readonly done: boolean;
 }
 
-/** What a tool call did and found, as a row of a rail. */
+/** A tool call and its results as a row of a rail. */
 export function ToolStepSummary({ block, resourceEvents, done }: ToolStepSummaryProps) {
   const label = getToolStepLabel(block);
   const results = queryResults(resourceEvents);

@@ -18,7 +18,7 @@ interface ResourceResultsSummaryProps {
   readonly countOnly?: boolean;
 }
 
-/** How much a tool found and where; it opens to the results. */
+/** Tells how many results a tool found and in which systems; it opens to the results. */
 export function ResourceResultsSummary({
   events,
   label,

@@ -34,7 +34,7 @@ const ICONS_BY_WORD: readonly (readonly [RegExp, IconName])[] = [
 const CAPTION_WITHIN = 400;
 const CAPTION = /"tool_caption"\s*:\s*"([^"\\]+)"/;
 
-/** What a tool call does, in the assistant's own words where it has any. */
+/** The words for a tool call, the assistant's own where it has any. */
 export function getToolStepLabel({ name, input, _input_chunks: chunks }: ChatToolUseBlock): string {
   const caption = input.tool_caption ?? captionInChunks(chunks);
   if (typeof caption === "string" && caption.trim() !== "") return caption.trim();

@@ -8,7 +8,7 @@ interface EarlierActivityProps {
   readonly onLoad: () => void;
 }
 
-/** Where a chat's older history begins, until it is asked for. */
+/** The button that loads a chat's older history, above the part that is there. */
 export function EarlierActivity({ error, isConnecting, isLoading, onLoad }: EarlierActivityProps) {
   if (error) {
     return (

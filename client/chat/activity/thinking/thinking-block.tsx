@@ -5,7 +5,7 @@ interface ThinkingBlockProps extends ThinkingDisclosureProps {
   readonly railMode?: boolean;
 }
 
-/** What the assistant thought, by itself or as a step of a rail. */
+/** A thought of the assistant, by itself or as a step of a rail. */
 export function ThinkingBlock({ railMode = false, ...props }: ThinkingBlockProps) {
   if (!railMode) return <ThinkingDisclosure {...props} />;
   const { content, done, messageId } = props;

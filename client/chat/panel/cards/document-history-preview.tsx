@@ -20,7 +20,7 @@ export interface DocumentHistoryPreviewProps {
   readonly state: string | null | undefined;
 }
 
-/** How a version of a canvas's text begins, at half its size. Only eyes can use it. */
+/** The beginning of a version of a canvas's text, at half its size. Screen readers pass over it. */
 export function DocumentHistoryPreview({ content, state }: DocumentHistoryPreviewProps) {
   const markdownEngine = useMarkdownEngine();
   const features = useEditorFeatures();

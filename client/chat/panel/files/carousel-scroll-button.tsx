@@ -4,7 +4,7 @@ import { Icon } from "@/client/kit/icons/icon";
 
 interface CarouselScrollButtonProps {
   readonly direction: "left" | "right";
-  /** There is more on that side. */
+  /** Whether there are more files on the button's side. */
   readonly visible: boolean;
   readonly onClick: () => void;
 }

@@ -12,7 +12,7 @@ export interface FilePicture {
   readonly alt: string;
 }
 
-/** Nothing for files that are no pictures, and for pictures that browsers can't draw. */
+/** The picture of a file; nothing for other files, and for pictures that browsers can't draw. */
 export function filePicture(file: FileRecord | null | undefined): FilePicture | undefined {
   if (!file || fileKind(file) !== "image") return undefined;
   const { image_sizes: sizes, signed_url: full, filename } = file;

@@ -18,7 +18,9 @@ export function useChatSelection(canvasId: string) {
       const answer = appQueryClient.getQueryData(defaultChatQueryOptions(canvasId).queryKey);
       return chatId ?? (answer && openDefaultChat(answer)?.id);
     },
-    /** Nothing stands for the default chat. Who has gone to another page isn't called back by a late answer. */
+    /**
+     * Shows a chat, the default one without an id. A late call doesn't bring back people who have gone to another page.
+     */
     selectChat: (chatId: string | undefined): void => {
       if (!isOpen()) return;
       if (chatId) keepForPage(canvasId, chatId);

@@ -9,7 +9,7 @@ import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toa
 import { useAlert } from "@/client/kit/overlays/global-alert";
 import { useChatSelection } from "./use-chat-selection";
 
-/** What the tabs of a canvas's chats and their menus do. */
+/** The actions of the tabs of a canvas's chats and of their menus. */
 export function useChatTabActions(canvasId: string, nonArchivedChats: readonly Chat[]) {
   const queryClient = useQueryClient();
   const { showDestructiveAlert } = useAlert();

@@ -27,10 +27,10 @@ const ATTACHMENT_TYPES: ReadonlySet<string> = new Set([
   "feed_item",
 ]);
 
-/** Where a unit of the transcript stands, and what belongs to it besides its content. */
+/** A unit of the transcript as a row of the list, with its distance from the row above. */
 export interface ListRow {
   readonly unit: TranscriptUnit;
-  /** To be left above the row. */
+  /** The space above the row. */
   readonly gapPx: number;
   readonly showUserTimestamp: boolean;
   /** The assistant's name and logo above what it says or does. */
@@ -63,7 +63,7 @@ export function listRows(items: readonly ChatTranscriptItem[]): ListRow[] {
   });
 }
 
-/** What a row keeps free below itself, in pixels. */
+/** The space that a row keeps free below itself, in pixels. */
 export function spaceBelow(unit: TranscriptUnit | undefined): number {
   const isText = unit?.kind === "item" && unit.item.block.type === "text" && !isMarkerItem(unit.item);
   return isText ? ACTIONS_SPACE_PX : 0;

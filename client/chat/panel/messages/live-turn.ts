@@ -16,7 +16,7 @@ const ROW_GAP_PX = 8;
 
 type TurnState = Pick<ChatState, "isLoading" | "isInterrupting" | "messages" | "waitingOn">;
 
-/** What is to be said of the running turn below its rows. The steps of a rail speak for themselves. */
+/** The state of the line below a running turn's rows. It says nothing while a rail shows the steps. */
 export function liveTurn(chat: TurnState, lastRow: ListRow | undefined): LiveTurn {
   const isRail = lastRow?.unit.kind === "rail";
   const start = Date.parse(chat.messages.findLast(({ role }) => role === "user")?.created_at ?? "");

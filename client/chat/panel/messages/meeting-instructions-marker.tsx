@@ -10,7 +10,7 @@ interface MeetingInstructionsMarkerProps {
   readonly onOpenMeetingPreferences?: (() => void) | undefined;
 }
 
-/** What the assistant was told to do with this meeting. */
+/** Shows the instructions that the assistant has for this meeting. */
 export function MeetingInstructionsMarker({
   instructions,
   onOpenMeetingPreferences,

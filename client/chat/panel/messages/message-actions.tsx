@@ -25,7 +25,7 @@ interface MessageActionsProps {
   readonly children?: ReactNode;
 }
 
-/** What can be done with a message, and when it came. It stands below the message, in space kept free for it. */
+/** The buttons of a message, and its time. They stand below the message, in space kept free for them. */
 export function MessageActions({
   message,
   align,

@@ -24,7 +24,7 @@ interface MessageOriginLinksProps {
   readonly source: MessageSource | null | undefined;
 }
 
-/** Where a message came from, and where else it stands. */
+/** Links to the place from which a message came, and to where it stands in other systems. */
 export function MessageOriginLinks({ externalRef, source }: MessageOriginLinksProps) {
   return (
     <>

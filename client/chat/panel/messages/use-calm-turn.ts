@@ -16,7 +16,7 @@ interface Waiting {
 /** In the order in which they take their turns, in idle moments. */
 const waiting = new Set<Waiting>();
 let isUnderWay = false;
-/** When the page moved last, and when somebody moved it by wheel or finger. */
+/** The time at which the page scrolled last, and at which somebody moved it by wheel or finger. */
 let movedAtMs = Number.NEGATIVE_INFINITY;
 let scrolledAtMs = Number.NEGATIVE_INFINITY;
 

@@ -108,7 +108,7 @@ interface AddressOptions {
   readonly userId: string | undefined;
 }
 
-/** Where connecting goes on; empty where there is no address that may be followed. */
+/** The address at which connecting goes on; empty where there is none that may be followed. */
 function connectAddress(
   { connect_redirect_url: address, provider_key }: Connection,
   { connectionType, needsReauth, userId }: AddressOptions,

@@ -19,7 +19,7 @@ export function skippedThrough(
   );
 }
 
-/** When the next hidden message is to be shown, in epoch milliseconds; nothing when all are. */
+/** The time at which the next hidden message is to be shown, in epoch milliseconds; nothing when all are shown. */
 export function nextReveal(
   queue: readonly QueuedMessage[],
   revealAtById: Readonly<Record<string, number>>,

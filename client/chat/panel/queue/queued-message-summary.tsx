@@ -12,7 +12,7 @@ import { FileTypeIcon } from "@/client/kit/icons/file-type-icon";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 
-/** What a waiting message holds, on one line. */
+/** The text and attachments of a waiting message, on one line. */
 export function QueuedMessageSummary({ message }: { readonly message: QueuedMessage }) {
   const blocks = message.message.content.filter((block) => !isDismissedPromptsBlock(block));
   const attachments = blocks.flatMap((block) => (block.type === "attachment" ? [block.attachment] : []));

@@ -1,7 +1,7 @@
 /** Fills two rows of the picker. */
 const MIN_SHOWN = 16;
 
-/** What people react with before they have habits, by name. */
+/** The emoji offered to people who have no habits yet, by name. */
 const DEFAULT_EMOJI: ReadonlyMap<string, string> = new Map([
   ["👍", "Thumbs up"],
   ["❤️", "Red heart"],
@@ -21,7 +21,7 @@ const DEFAULT_EMOJI: ReadonlyMap<string, string> = new Map([
   ["👎", "Thumbs down"],
 ]);
 
-/** What the viewer uses most, filled up with what everybody uses. */
+/** The emoji that the viewer uses most, filled up with usual ones. */
 export function shownFrequentEmoji(used: readonly string[]): string[] {
   const others = [...DEFAULT_EMOJI.keys()].filter((emoji) => !used.includes(emoji));
   return [...used, ...others].slice(0, Math.max(used.length, MIN_SHOWN));

@@ -20,7 +20,7 @@ export interface SelectionDraft {
   readonly menuLeft: number;
 }
 
-/** What is selected in the window, if it is some text of this message and of nothing else. */
+/** The selected passage of this message; null when nothing, or something else as well, is selected. */
 export function readSelectionDraft(message: HTMLElement): SelectionDraft | null {
   const selection = window.getSelection();
   if (selection?.rangeCount !== 1 || selection.isCollapsed) return null;

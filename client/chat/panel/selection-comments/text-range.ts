@@ -1,7 +1,7 @@
 import type { TextRange } from "@/client/core/chat/composer-attachment";
 
 /**
- * Where a range lies in all the text of an element. It stays true when that text is drawn anew, with other elements
+ * The place of a range in all the text of an element. It stays true when that text is drawn anew, with other elements
  * around its words.
  */
 export function toTextRange(element: Node, range: Range): TextRange {

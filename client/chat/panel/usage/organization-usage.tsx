@@ -3,7 +3,7 @@ import { formatCreditTotal, formatUsagePercent } from "./usage-formats";
 import { UsageSection } from "./usage-section";
 import { organizationCreditSegments } from "./usage-segments";
 
-/** How much of its credits the organisation has used. Nothing where nobody knows. */
+/** Shows the credits that the organisation has used and has left. Draws nothing where that isn't known. */
 export function OrganizationUsage({ summary }: { readonly summary: CreditsSummary }) {
   const segments = organizationCreditSegments(summary);
   if (segments.length === 0) return null;

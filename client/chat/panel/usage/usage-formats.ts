@@ -4,7 +4,7 @@ import { capitalize } from "@/client/core/format/words";
 /** From here on a total is told in thousands or millions. */
 const COMPACT_FROM = 10_000;
 
-/** What is dear is told to the cent, what is cheap exactly enough to be told apart from nothing. */
+/** Credits as text: larger amounts to the cent, small ones exactly enough to be told apart from nothing. */
 export function formatCredits(credits: unknown): string {
   const value = Number(credits);
   if (!Number.isFinite(value)) return "—";

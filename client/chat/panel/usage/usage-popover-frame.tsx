@@ -6,7 +6,7 @@ import { UsagePopoverPanel } from "./usage-popover-panel";
 export interface UsagePopoverProps {
   readonly open: boolean;
   readonly onOpenChange: (open: boolean) => void;
-  /** What the popover stands beside. */
+  /** The element beside which the popover stands. */
   readonly anchorRef: RefObject<HTMLElement | null>;
   /** Takes the focus when the popover closes. */
   readonly returnFocusRef: RefObject<HTMLElement | null>;

@@ -48,7 +48,10 @@ interface OrganizationCredits {
   readonly pct: number;
 }
 
-/** What the organisation has used and has left. Nothing where that isn't known or nothing was granted. */
+/**
+ * The parts of the bar for the organisation's used and remaining credits. Empty where they aren't known or none were
+ * granted.
+ */
 export function organizationCreditSegments(credits: OrganizationCredits): UsageSegment[] {
   const { hasUsageData, totalUsed, totalGranted, creditBalance, pct } = credits;
   if (!hasUsageData || !(totalGranted > 0)) return [];
