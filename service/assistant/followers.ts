@@ -6,7 +6,7 @@ import type { EventStream } from "../streams/event-stream";
 /** One event for everybody, or one that reads differently for each. */
 export type News = ChatStreamEvent | ((reader: Person) => ChatStreamEvent);
 
-/** The windows that follow a chat. */
+/** The open windows of a chat, which are told of everything new in it. */
 export interface Followers {
   add(reader: Person, stream: EventStream): () => void;
   /** `id` names the entry that the event is about. */

@@ -17,7 +17,7 @@ const FEWEST_WORDS_OF_POINT = 8;
 const DECISION = /\b(agreed|decided|we said|let them)\b/i;
 const TASK = /\b(I'll|I can|I need|my team can|we should|please|somebody has to)\b/i;
 
-/** Takes notes by fixed rules. */
+/** Sorts the sentences of a meeting into notes by their words, without a model. */
 export function takeNotes(lines: readonly string[]): MeetingNotes {
   const sentences = withoutRepeats(lines.flatMap(sentencesIn));
   const ofKind = (kind: Kind) => sentences.filter((sentence) => kindOf(sentence) === kind);

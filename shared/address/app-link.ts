@@ -1,6 +1,8 @@
 import { ACCOUNT_PARAMETER } from "./account-parameter";
 
-/** What the operating system hands over to the desktop client: its own scheme, apart for production and development. */
+/**
+ * The scheme of links that the operating system hands over to the desktop client, apart for production and development.
+ */
 export function clientScheme(isProduction: boolean): string {
   return isProduction ? "korvel" : "korvel-dev";
 }

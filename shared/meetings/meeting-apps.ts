@@ -1,6 +1,8 @@
 import type { MeetingApp } from "@/api/types";
 
-/** By bundle identifier: the name that people know, the program files on Windows, and the picture. */
+/**
+ * Programs for meetings by bundle identifier: the name that people know, the program files on Windows, and the picture.
+ */
 const APPS: readonly (readonly [name: string, displayName: string, windowsNames: string[], logo: string])[] =
   [
     ["com.google.Chrome", "Chrome", ["chrome.exe"], "google-chrome-logo.svg"],

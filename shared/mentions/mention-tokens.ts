@@ -35,7 +35,7 @@ export function parseMentionTokens(text: string): (string | MentionToken)[] {
   return pieces;
 }
 
-/** Whether a text calls people. The assistant isn't one: it reads along anyway. */
+/** Whether a text mentions people. The assistant doesn't count: it reads along anyway. */
 export function hasMention(text: string): boolean {
   return parseMentionTokens(text).some((piece) => typeof piece !== "string" && piece.kind !== "agent");
 }

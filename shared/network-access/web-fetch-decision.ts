@@ -26,7 +26,10 @@ export type NetworkAction = "web_fetch" | "sandbox_network";
 /** Other addresses, such as those of letters and phone calls, are nothing that could be fetched. */
 const FETCHED_PROTOCOLS: readonly string[] = ["http:", "https:"];
 
-/** Nothing while the rules that it takes aren't loaded, and for addresses that nobody fetches. */
+/**
+ * Decides whether the assistant may reach an address. Nothing while the rules aren't loaded, and for addresses that
+ * nobody fetches.
+ */
 export function getWebFetchDecision(
   address: string,
   rules: WebFetchRules,

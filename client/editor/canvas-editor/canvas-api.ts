@@ -128,7 +128,7 @@ export interface UserPreview {
   readonly profilePictureUrl?: string | undefined;
 }
 
-/** The switches that extensions read. */
+/** Features of the page that the editor's extensions can have switched on. */
 export interface EditorFeatures {
   readonly inline_chat_change_proposals: boolean;
   readonly canvas_user_mentions: boolean;

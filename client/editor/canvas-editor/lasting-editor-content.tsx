@@ -23,8 +23,8 @@ export class LastingEditorContent extends PureEditorContent {
 }
 
 /**
- * What listens to the document's events is added as a property of its view: with one more plugin all of them would begin
- * anew, and a shared document be read and drawn once more.
+ * Adds the library's event listeners as properties of the view instead of a plugin: with one more plugin all would
+ * begin anew, and a shared document be read and drawn once more.
  */
 function withoutNewPlugins(editor: Editor, run: () => void): void {
   editor.registerPlugin = ({ props: { handleDOMEvents } }: Plugin) => {

@@ -27,7 +27,7 @@ beforeEach(async () => {
 });
 
 const wait = (ms: number) => vi.setSystemTime(Date.now() + ms);
-/** What a reload leaves of what was read: what this window has stored. */
+/** Forgets all that was read but for what this window has stored, as a reload does. */
 const reload = () => appQueryClient.clear();
 
 test("an option list is asked for once in five minutes, over a reload too", async () => {

@@ -10,7 +10,7 @@ import { OPTIONS_TTL_MS, readStoredOptions, storeOptions } from "./stored-option
 type OptionList = "/action_items/slack/channels";
 
 /**
- * What people can choose from in outside tools. One request serves all who ask for the same in five minutes, even when
+ * Reads a list of options from an outside tool. One request serves all who ask for the same in five minutes, even when
  * the page is loaded anew meanwhile.
  */
 export const fetchActionItemOptions: NonNullable<CanvasApiCallbacks["fetchActionItemOptions"]> = async (

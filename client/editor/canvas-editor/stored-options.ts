@@ -2,7 +2,7 @@ import type { ResourceOption } from "@/api/types";
 import { getStorageItem } from "@/client/core/storage/page-storage";
 import { systemClock } from "@/shared/clock";
 
-/** How long an option list is taken as it is. */
+/** A stored list of options is asked for again after this time. */
 export const OPTIONS_TTL_MS = 300_000;
 
 interface StoredOptions {

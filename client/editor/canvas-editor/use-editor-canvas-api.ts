@@ -10,7 +10,7 @@ import type { CanvasApi } from "./canvas-api";
 import { canvasCallbacks, skillValidation } from "./canvas-callbacks";
 import { mentionSelection } from "./select-mention";
 
-/** What the page does for the editors of this canvas, in the signed-in user's name. */
+/** The page's functions for the editors of this canvas, which act in the signed-in user's name. */
 export function useEditorCanvasApi(canvas: Canvas): CanvasApi {
   const userId = useSession().user?.id;
   const hasMentions = useFeaturesConfig().features.canvas_user_mentions === true;

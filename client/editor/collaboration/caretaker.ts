@@ -2,7 +2,7 @@ import type { Editor } from "@tiptap/core";
 import { Plugin, type PluginKey, type Transaction } from "@tiptap/pm/state";
 import type { KorvelCollaborationProvider } from "./provider/collaboration-provider";
 
-/** By default: by then everybody who has just opened the document knows of the others there. */
+/** The usual delay: by then everybody who has just opened the document knows of the others there. */
 const SETTLED_MS = 1500;
 
 interface CaretakerTask {

@@ -62,7 +62,7 @@ function replacePiece(tr: Transaction, { from, removed, added }: Piece): Transac
   return tr.replaceWith(from, to, Fragment.from(added)).setMeta(REPLACES_FRONTMATTER, true);
 }
 
-/** What differs between two nodes of one kind, of which the first has its content at `start`. */
+/** The pieces that differ between two nodes of one kind, of which the first has its content at `start`. */
 function changedPieces(before: Node, after: Node, start: number): Piece[] {
   const pieces: Piece[] = [];
   let place = start;

@@ -1,7 +1,7 @@
 import { Extension, textInputRule } from "@tiptap/core";
 import { type EditorState, Plugin, PluginKey } from "@tiptap/pm/state";
 
-/** Where "↔" was just made; until the next edit or move of the caret. */
+/** The position at which "↔" was just made, kept until the next edit or move of the caret. */
 const madeArrow = new PluginKey<number | null>("bidirectionalArrow");
 
 /** Turns typed "<-" and "->" into arrows. */

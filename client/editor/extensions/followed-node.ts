@@ -38,8 +38,8 @@ export class FollowedNode {
 }
 
 /**
- * Where a node stands in the next version of its document. Others' edits come as a replacement of the whole document, so
- * no step tells; but what didn't change is the same node in both.
+ * Finds a node again in the next version of its document. Others' edits come as a replacement of the whole document, so
+ * no step tells its place; but what didn't change is the same node in both.
  */
 export function followNode({ node, position }: PlacedNode, before: Node, after: Node): PlacedNode | null {
   const range = changedRange(before, after);

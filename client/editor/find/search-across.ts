@@ -1,6 +1,6 @@
 import type { Editor } from "@tiptap/core";
 
-/** How far a search through several editors has come. */
+/** The present match of a search through several editors. */
 export interface SearchPosition {
   readonly total: number;
   /** Counted from 1 over all editors. */

@@ -2,7 +2,7 @@ import type { Node } from "@tiptap/pm/model";
 import type { EditorView } from "@tiptap/pm/view";
 import type { MatchRange } from "./find-matches";
 
-/** What a scroll brings into view before the page hears of it. */
+/** The margin around the visible part: so much may scroll into view before the page hears of it. */
 const MARGIN_PX = 200;
 
 /** The stretch of a document that is on the screen, or near it. */

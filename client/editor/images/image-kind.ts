@@ -7,7 +7,7 @@ const KINDS: readonly (readonly [type: string, isKind: (bytes: Uint8Array) => bo
 
 const LONGEST_START = 12;
 
-/** What kind of picture the file holds, whatever its name says; nothing for any other file. */
+/** The type of the picture that a file holds, whatever its name says; nothing for any other file. */
 export async function imageKind(file: Blob): Promise<string | undefined> {
   const bytes = new Uint8Array(await file.slice(0, LONGEST_START).arrayBuffer());
   return KINDS.find(([, isKind]) => isKind(bytes))?.[0];

@@ -8,7 +8,7 @@ import { link } from "@/shared/document/schema/links";
 /** Two sentences without the blank between them: many short words are countries' zones too. */
 const END_OF_SENTENCE = /[^A-Z]\.[A-Z][a-z]*$/;
 
-/** What the editor puts in front of an address that was typed without it. */
+/** The beginnings that the editor puts in front of an address that was typed without one. */
 const SCHEMES = ["", "http://", "mailto:"];
 
 /** Signs that end a sentence belong to an address only where more of it follows. */

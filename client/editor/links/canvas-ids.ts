@@ -10,7 +10,7 @@ export interface TextRange {
   readonly end: number;
 }
 
-/** Where canvas ids stand in a text by themselves. In an address they are that address's business. */
+/** Finds canvas ids that stand in a text by themselves. Those within an address are left to the address. */
 export function findCanvasIds(text: string): (TextRange & { readonly id: string })[] {
   return Array.from(text.matchAll(CANVAS_ID), ({ 0: id, index: start }) => ({
     id,

@@ -1,4 +1,4 @@
-/** Where a card belongs: beside a link, or beside the pointer. In pixels of the window. */
+/** The link or the pointer beside which a card belongs, in pixels of the window. */
 export interface CardAnchor {
   readonly left: number;
   /** The card's upper edge below, and its lower edge above when there is no room below. */

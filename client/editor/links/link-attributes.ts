@@ -10,7 +10,10 @@ interface Surroundings {
   readonly webBaseUrl: string;
 }
 
-/** What the element of a link carries besides what every link does: its address can be followed, and is kept. */
+/**
+ * The attributes of a link's element: its address, both as it can be followed and as it was written, and the marks of
+ * citations and claims.
+ */
 export function linkAttributes(
   address: string,
   meaning: LinkMeaning,
@@ -31,7 +34,7 @@ export function withoutOwnLook(classNames: string | null): string | null {
   return names.join(" ") || null;
 }
 
-/** What a link to a claim of this page tells about it; changes with the page's list of claims. */
+/** The attributes that tell of the claim to which a link leads; they change with the page's list of claims. */
 export function claimAttributes(
   slug: string,
   claims: WikiClaimsIndex | undefined,

@@ -31,7 +31,7 @@ export const entityMentionCommand = Extension.create({
     const { userMentionMenu } = getEditorCanvasApi(editor)?.api ?? {};
     if (!userMentionMenu) return [];
 
-    /** Whether the next letter opens the list again that was closed last. */
+    /** Whether the next letter reopens the list of mentions that was closed last. */
     let reopens = true;
     /** Nobody was found for this text, nor will be for a longer one. */
     let hopelessQuery: string | undefined;

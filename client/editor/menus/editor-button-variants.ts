@@ -2,7 +2,7 @@ import { cva, type VariantProps } from "class-variance-authority";
 
 const PLAIN = "text-foreground hover:bg-accent active:bg-accent-strong";
 
-/** How the buttons of the editor's menus differ from the kit's, on which they stand. */
+/** The looks of buttons in the editor's menus, laid over those of the kit's buttons. */
 export const editorButtonVariants = cva(
   "border border-transparent font-medium text-sm active:translate-y-0 active:scale-100 disabled:opacity-50",
   {

@@ -13,7 +13,7 @@ import { Toolbar } from "./toolbar";
 const GAP_PX = 8;
 
 export interface MenuProps extends Pick<PopoverContentProps, "side" | "align"> {
-  /** What the button that opens the menu shows, or the element that opens it if `customTrigger` is set. */
+  /** The content of the button that opens the menu, or the element that opens it if `customTrigger` is set. */
   readonly trigger: ReactNode;
   readonly customTrigger?: boolean;
   readonly triggerClassName?: string | undefined;

@@ -4,7 +4,7 @@ import type { LanguageModelV3Message, LanguageModelV3Prompt } from "@ai-sdk/prov
 export const TOKEN_LENGTH = 3.5;
 const PICTURE_TOKENS = 1_500;
 
-/** How long a conversation is in characters: what a model reads of it grows with that. */
+/** The length of a conversation in characters, by which the size of a request to a model is estimated. */
 export function lengthOf(prompt: LanguageModelV3Prompt): number {
   return prompt.reduce((length, message) => length + messageLength(message), 0);
 }

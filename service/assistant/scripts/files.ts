@@ -68,7 +68,7 @@ ${blocks}
 </html>`);
 }
 
-/** A picture that the assistant shows. */
+/** Makes a picture and shows it in the chat. */
 export async function showPicture(turn: Turn): Promise<void> {
   await turn.say("The regions side by side:");
   turn.commit();

@@ -34,7 +34,7 @@ import { work } from "./work";
 
 type Script = (turn: Turn) => Promise<void>;
 
-/** What the assistant does when a question holds the words. Several can be asked for at once. */
+/** The scripts of the assistant, by words in the question that ask for them. Several can be asked for at once. */
 const SCRIPTS: readonly [RegExp, Script][] = [
   [/\b(help|what can you do)\b/i, help],
   [/^\W*(hi|hello|hey|thanks|thank you)\b/i, greet],

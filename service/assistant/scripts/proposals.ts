@@ -145,7 +145,7 @@ export async function propose(turn: Turn): Promise<void> {
   );
 }
 
-/** What it is about may have such words too: "an issue about the folder". */
+/** Chooses the change that a question asks for. Its subject may have such words too: "an issue about the folder". */
 function sampleFor(question: string, subject: string): Sample {
   const kind = question.replace(subject, "");
   return SAMPLES.find(([words]) => words.test(kind))?.[1] ?? ISSUE;

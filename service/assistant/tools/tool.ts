@@ -25,7 +25,7 @@ export interface ToolCall extends ToolPlace {
 }
 
 export interface ToolAnswer {
-  /** What the call shows and the model reads. Of entries the model reads the texts and what commands printed. */
+  /** The result that people see and the model reads. Of entries the model reads the texts and what commands printed. */
   readonly output: string | readonly ToolResultEntry[];
   readonly isError?: boolean;
   /** The assistant has nothing more to say after this call. */
@@ -40,7 +40,7 @@ interface ToolDefinition<Shape extends z.ZodRawShape> {
   readonly input: z.ZodObject<Shape>;
   /** Read-only chats get nothing that changes things; what changes the canvas also needs everybody's right to do so. */
   readonly changes: "nothing" | "canvas" | "other things";
-  /** Whether it can be used here at all. Asked again before each call. */
+  /** Whether the tool can be used in this chat at all. Asked again before each call. */
   readonly isOffered?: (place: ToolPlace) => boolean;
   /** A thrown `ServiceError` is answered to the model as the call's failure. */
   readonly run: (input: z.output<z.ZodObject<Shape>>, call: ToolCall) => Promise<ToolAnswer>;

@@ -28,7 +28,7 @@ function provided(id: `${string}.${string}`, args: Record<string, unknown> = {})
 }
 
 /**
- * Where a provider may search: it takes domains, with all hosts under them. Nothing where that can't say what the rules
+ * The domains in which a provider may search, with all hosts under them. Nothing where domains can't say what the rules
  * say.
  */
 export function searchedDomains(rules: WebFetchRules): "all" | readonly string[] | undefined {

@@ -34,7 +34,7 @@ function outdent(state: EditorState, transaction: Transaction): boolean {
   return lines.length > 0;
 }
 
-/** Where the lines of code begin that the selection touches; none outside of code. */
+/** The positions at which the selected lines of code begin; none outside of code. */
 function selectedLines({ selection }: EditorState): number[] {
   const { $from, $to } = selection;
   const { type } = $from.parent;

@@ -3,7 +3,7 @@ import { useEffect, useState, useSyncExternalStore } from "react";
 import type { ContentsItem } from "@/shared/document/schema/contents";
 import { headingElement } from "./scroll-to-heading";
 
-/** How far down the window a heading counts as the one being read. */
+/** A heading above this line of the window counts as the one being read. */
 const READING_EDGE_PX = 100;
 
 /** The headings of a document as they change. */

@@ -90,7 +90,7 @@ function hearOnlyNews(element: HTMLElement): void {
   });
 }
 
-/** Where a block begins to the eye: around tables is room for their own grips, which isn't theirs. */
+/** The place of a block as people see it: without the room around tables, which is for their grips. */
 function blockRect({ view }: Editor, position: number): DOMRect | null {
   const element = view.nodeDOM(position);
   if (!(element instanceof HTMLElement)) return null;

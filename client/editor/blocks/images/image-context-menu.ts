@@ -60,7 +60,9 @@ function openMenu(editor: Editor, position: number, element: HTMLImageElement, p
   return close;
 }
 
-/** Where the picture of an element stands; null for those that only belong to the look of something else. */
+/**
+ * The position of the picture that an element shows; null for pictures that only belong to the look of something else.
+ */
 function imagePosition({ view, state }: Editor, element: HTMLImageElement): number | null {
   const position = view.posAtDOM(element, 0);
   const places = [position, position - 1];

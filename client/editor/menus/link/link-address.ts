@@ -3,7 +3,7 @@ import { isInAppHref } from "@/client/core/links/link-address";
 const WITH_SCHEME = /^\S+:\S+$/;
 const LIKE_ADDRESS = /^\S+(?::\/\/|\.)\S+$/;
 
-/** What stands before the colon here is a host and no scheme. Servers at a port of their own are seldom encrypted. */
+/** An address such as "server:8080", whose beginning is a host and no scheme. Such servers are seldom encrypted. */
 const HOST_WITH_PORT = /^[\w.-]+:\d+(?:[/?#]|$)/;
 
 /** The address that somebody meant who typed this: a bare one lies on the web. */

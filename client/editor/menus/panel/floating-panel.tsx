@@ -11,7 +11,7 @@ export interface FloatingPanelProps {
   readonly menuKey: string;
   /** Asked after every change in the editor, so the cheapest question comes first. */
   readonly shouldShow: (editor: Editor) => boolean;
-  /** Where in the window the panel belongs; beside the selection when not given. */
+  /** The area of the window beside which the panel belongs; that of the selection when not given. */
   readonly anchor?: (editor: Editor) => DOMRect;
   readonly placement?: Placement;
   readonly middleware?: Middleware[];
