@@ -1,5 +1,6 @@
 import type { BlueprintRun } from "@/client/automations/runs/run-status";
 import { formatDateParts } from "@/client/core/format/format-dates";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { cn } from "@/client/kit/cn";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
@@ -31,7 +32,7 @@ interface RunStripCellProps {
 
 function RunStripCell({ run, isLast }: RunStripCellProps) {
   const { state, label } = toRunStripState(run);
-  const text = `${formatDateParts(run.created_at ?? "").timeText} · ${label}`;
+  const text = `${formatDateParts(run.created_at ?? "", useUses24HourClock()).timeText} · ${label}`;
   return (
     <Tooltip content={text} delay={0}>
       <AppLink

@@ -3,7 +3,6 @@ import type { AutomationTriggerItem } from "@/client/automations/shared/automati
 import { nextScheduledRun } from "@/client/automations/shared/next-scheduled-run";
 import { formatDateParts } from "@/client/core/format/format-dates";
 import { userDisplayName } from "@/client/core/format/people";
-import { capitalize } from "@/client/core/format/words";
 import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Card } from "@/client/kit/basics/card";
 import { DetailList, DetailRow } from "@/client/kit/basics/detail-list";
@@ -81,7 +80,7 @@ function AgentNextRunValue({ nextRunAt }: { readonly nextRunAt: string | undefin
   const { timeText, relativeText } = formatDateParts(nextRunAt, uses24HourClock);
   return (
     <span className="flex flex-col items-end">
-      <time dateTime={nextRunAt}>{capitalize(timeText || relativeText)}</time>
+      <time dateTime={nextRunAt}>{timeText || relativeText}</time>
       {timeText && relativeText && timeText !== relativeText && (
         <span className="text-muted-foreground text-xs">{relativeText}</span>
       )}

@@ -54,7 +54,7 @@ function UpdatedAt({ time }: { readonly time: string }) {
     <time
       dateTime={isoTimeText}
       title={timeText}
-      className="shrink-0 font-normal text-muted-foreground text-xs tabular-nums first-letter:uppercase"
+      className="shrink-0 font-normal text-muted-foreground text-xs tabular-nums"
     >
       {relativeText}
     </time>

@@ -1,6 +1,5 @@
-import { DateTime } from "luxon";
 import type { Canvas, CanvasAttachment, FileRecord, LibraryEntry } from "@/api/types";
-import { formatDateParts } from "@/client/core/format/format-dates";
+import { formatShortDate } from "@/client/core/format/format-dates";
 import { fileTypeLabel } from "@/client/kit/icons/file-type-label";
 import type { SpaceKey } from "@/client/things/connection/space-keys";
 import { checkAddress } from "@/shared/address/check-address";
@@ -186,7 +185,7 @@ export function fileLibraryItem(file: FileRecord, isAttached: boolean): PanelIte
 }
 
 function fileSubtitle({ content_type, filename, created_at }: FileRecord): string {
-  const day =
-    created_at && DateTime.fromISO(created_at).isValid ? formatDateParts(created_at).relativeText : "";
-  return [fileTypeLabel(content_type, filename) || "File", day].filter(Boolean).join(" · ");
+  return [fileTypeLabel(content_type, filename) || "File", created_at && formatShortDate(created_at)]
+    .filter(Boolean)
+    .join(" · ");
 }

@@ -1,16 +1,18 @@
 import { DateTime, type DateTimeFormatOptions } from "luxon";
 import { DAY_MS } from "@/shared/durations";
+import { capitalize } from "./words";
 
-/** How far away a day may lie to be called by its distance: "yesterday", "in 3 days". */
+/** How far away a day may lie to be called by its distance: "Yesterday", "In 3 days". */
 const RELATIVE_DAYS = 7;
 
 const SHORT_DATE: DateTimeFormatOptions = { month: "short", day: "numeric" };
+const SHORT_DATE_WITH_YEAR: DateTimeFormatOptions = { ...SHORT_DATE, year: "numeric" };
 const LONG_DATE: DateTimeFormatOptions = { month: "long", day: "numeric", year: "numeric" };
 
 type Distance = "today" | "near" | "this-year" | "far";
 
 export interface DateParts {
-  /** "Today", "yesterday", "Mar 4" or "March 4, 2024". */
+  /** "Today", "Yesterday", "Mar 4" or "March 4, 2024". */
   readonly relativeText: string;
   /** The day with its time: "Today, 14:05". */
   readonly timeText: string;
@@ -20,7 +22,7 @@ export interface DateParts {
 /** The texts of a time from the service; all empty when it can't be read. */
 export function formatDateParts(
   isoTime: string,
-  use24HourClock = true,
+  use24HourClock: boolean,
   now: DateTime = DateTime.now(),
 ): DateParts {
   const date = DateTime.fromISO(isoTime);
@@ -33,7 +35,11 @@ export function formatDateParts(
     case "near":
       return {
         relativeText: relativeDay(date, now),
-        timeText: date.toLocaleString({ ...SHORT_DATE, ...clock }),
+        // In January most of a list is from last year, and days further back say so.
+        timeText: date.toLocaleString({
+          ...(date.year === now.year ? SHORT_DATE : SHORT_DATE_WITH_YEAR),
+          ...clock,
+        }),
         isoTimeText,
       };
     case "this-year":
@@ -45,13 +51,13 @@ export function formatDateParts(
     case "far":
       return {
         relativeText: date.toLocaleString(LONG_DATE),
-        timeText: date.toLocaleString({ ...SHORT_DATE, year: "numeric", ...clock }),
+        timeText: date.toLocaleString({ ...SHORT_DATE_WITH_YEAR, ...clock }),
         isoTimeText,
       };
   }
 }
 
-/** "Today", "yesterday", "Mar 4" or "Mar 4, 2024", for narrow places; empty when the time can't be read. */
+/** "Today", "Yesterday", "Mar 4" or "Mar 4, 2024", for narrow places; empty when the time can't be read. */
 export function formatShortDate(isoTime: string, now: DateTime = DateTime.now()): string {
   const date = DateTime.fromISO(isoTime);
   if (!date.isValid) return "";
@@ -63,11 +69,11 @@ export function formatShortDate(isoTime: string, now: DateTime = DateTime.now())
     case "this-year":
       return date.toLocaleString(SHORT_DATE);
     case "far":
-      return date.toLocaleString({ ...SHORT_DATE, year: "numeric" });
+      return date.toLocaleString(SHORT_DATE_WITH_YEAR);
   }
 }
 
-/** "Today 14:05", "yesterday, 14:05", "Mar 4, 14:05" or "March 4, 2024". */
+/** "Today 14:05", "Yesterday, 14:05", "Mar 4, 14:05" or "March 4, 2024". */
 export function formatDateTimeLabel(
   date: DateTime,
   use24HourClock: boolean,
@@ -119,8 +125,9 @@ function isWithinDays(date: DateTime, now: DateTime, days: number): boolean {
   return Math.abs(date.diff(now, "days").days) <= days;
 }
 
+/** Begins like "Today", which it stands under. */
 function relativeDay(date: DateTime, now: DateTime): string {
-  return date.toRelativeCalendar({ base: now, unit: "days" }) ?? "";
+  return capitalize(date.toRelativeCalendar({ base: now, unit: "days" }) ?? "");
 }
 
 function timeOfDay(date: DateTime, use24HourClock: boolean): string {

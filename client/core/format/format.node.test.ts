@@ -26,8 +26,8 @@ const NOW = DateTime.local(2025, 3, 20, 15, 0);
 
 test.each([
   [{ minutes: 30 }, "Today 14:30", "Today 14:30", "Today", "Today, 14:30"],
-  [{ days: 1 }, "yesterday, 15:00", "yesterday, 15:00", "yesterday", "Mar 19, 15:00"],
-  [{ days: -3 }, "in 3 days, 15:00", "in 3 days, 15:00", "in 3 days", "Mar 23, 15:00"],
+  [{ days: 1 }, "Yesterday, 15:00", "Yesterday, 15:00", "Yesterday", "Mar 19, 15:00"],
+  [{ days: -3 }, "In 3 days, 15:00", "In 3 days, 15:00", "In 3 days", "Mar 23, 15:00"],
   [{ days: 8 }, "Mar 12, 15:00", "Mar 12", "Mar 12", "Mar 12, 15:00"],
   [{ years: 1 }, "March 20, 2024", "March 20, 2024", "March 20, 2024", "Mar 20, 2024, 15:00"],
 ])("a time %j ago is called by its distance", (ago, dateTimeLabel, dateLabel, relativeText, timeText) => {
@@ -41,7 +41,7 @@ test("narrow places call a month by its short name in every year", () => {
   const shown = [{ days: 1 }, { days: 8 }, { years: 1 }].map((ago) =>
     formatShortDate(NOW.minus(ago).toISO() ?? "", NOW),
   );
-  expect(shown).toEqual(["yesterday", "Mar 12", "Mar 20, 2024"]);
+  expect(shown).toEqual(["Yesterday", "Mar 12", "Mar 20, 2024"]);
 });
 
 test("afternoons show on the clock that the person reads, midnight as 00 and 12", () => {
@@ -51,7 +51,7 @@ test("afternoons show on the clock that the person reads, midnight as 00 and 12"
 });
 
 test("a time that can't be read shows nothing", () => {
-  expect(formatDateParts("soon")).toEqual({ relativeText: "", timeText: "", isoTimeText: "" });
+  expect(formatDateParts("soon", true)).toEqual({ relativeText: "", timeText: "", isoTimeText: "" });
 });
 
 test("only a count of one is singular", () => {

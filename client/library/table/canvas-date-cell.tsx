@@ -1,6 +1,5 @@
 import { DateTime } from "luxon";
 import { formatDateTimeLabel } from "@/client/core/format/format-dates";
-import { capitalize } from "@/client/core/format/words";
 import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 
 interface CanvasDateCellProps {
@@ -15,7 +14,7 @@ export function CanvasDateCell({ updatedAt = "" }: CanvasDateCellProps) {
   return (
     <time
       dateTime={updatedAt}
-      data-editor-tooltip={capitalize(formatDateTimeLabel(date, uses24HourClock))}
+      data-editor-tooltip={formatDateTimeLabel(date, uses24HourClock)}
       className="text-secondary-foreground tabular-nums"
     >
       {date.toLocaleString({

@@ -1,5 +1,4 @@
 import { formatDateParts } from "@/client/core/format/format-dates";
-import { capitalize } from "@/client/core/format/words";
 import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 
 /** "Today, 14:05" or "Mar 4, 14:05", and the exact time under the pointer. */
@@ -7,7 +6,7 @@ export function CreatedTime({ createdAt = "" }: { readonly createdAt: string | u
   const { timeText, relativeText, isoTimeText } = formatDateParts(createdAt, useUses24HourClock());
   return (
     <time dateTime={createdAt} data-editor-tooltip={isoTimeText} className="text-secondary-foreground">
-      {capitalize(timeText || relativeText)}
+      {timeText || relativeText}
     </time>
   );
 }

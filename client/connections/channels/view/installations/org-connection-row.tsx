@@ -4,6 +4,7 @@ import { ORG_CHANNELS } from "@/client/connections/channels/catalogue/org-channe
 import { DetailListRow } from "@/client/connections/detail-page/detail-section";
 import { formatDateParts } from "@/client/core/format/format-dates";
 import { checkedLink } from "@/client/core/links/checked-link";
+import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { Badge } from "@/client/kit/basics/badge";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { Icon } from "@/client/kit/icons/icon";
@@ -17,6 +18,7 @@ interface OrgConnectionRowProps {
 
 /** What an organisation has connected: its name over there, and since when it is connected. */
 export function OrgConnectionRow({ connection, badge, action }: OrgConnectionRowProps) {
+  const uses24HourClock = useUses24HourClock();
   const display = orgConnectionDisplay(connection);
   if (!display) return null;
   const { name, url, linkAnalyticsId, iconUrl } = display;
@@ -49,16 +51,16 @@ export function OrgConnectionRow({ connection, badge, action }: OrgConnectionRow
             )}
           </span>
         }
-        detail={addedText(connection)}
+        detail={addedText(connection, uses24HourClock)}
         trailing={action}
       />
     </fieldset>
   );
 }
 
-function addedText({ created_at, creator }: OrgConnection): string | null {
+function addedText({ created_at, creator }: OrgConnection, uses24HourClock: boolean): string | null {
   if (!created_at) return null;
-  const time = `Added ${formatDateParts(created_at).timeText}`;
+  const time = `Added ${formatDateParts(created_at, uses24HourClock).timeText}`;
   if (!creator) return time;
   const { full_name, email } = creator;
   return `${time} by ${full_name ? `${full_name} (${email})` : email}`;
