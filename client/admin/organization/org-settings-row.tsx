@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
-import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsField, SettingsRow } from "@/client/things/setting/layout/settings-row";
 import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
 import type { SettingsSearchEntry } from "@/client/things/setting/search-entries/settings-search-entry";
 import type { UserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
@@ -20,11 +20,11 @@ interface OrgFieldRowProps extends Pick<OrgSettings, "disabledReason"> {
 export function OrgFieldRow({ setting, id, disabledReason, children }: OrgFieldRowProps) {
   return (
     <SettingsRow setting={setting} htmlFor={id} className="py-3">
-      <div className="grid @max-md:w-40 w-64 grid-cols-1">
+      <SettingsField>
         <DisabledReason reason={disabledReason} className="grid grid-cols-1">
           {children}
         </DisabledReason>
-      </div>
+      </SettingsField>
     </SettingsRow>
   );
 }

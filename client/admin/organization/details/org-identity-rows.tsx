@@ -70,7 +70,7 @@ function DomainsRow() {
         </AppLink>
       }
     >
-      <span className="wrap-anywhere @max-md:max-w-40 max-w-64 text-right text-secondary-foreground text-sm">
+      <span className="wrap-anywhere text-secondary-foreground text-sm">
         {verified?.length === 0 ? "No verified domains" : verified?.join(", ")}
       </span>
     </SettingsRow>

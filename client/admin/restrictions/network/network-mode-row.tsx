@@ -33,7 +33,6 @@ export function NetworkModeRow({ org, setOrg, disabledReason }: NetworkRowProps)
   return (
     <SettingsRow
       setting={entries.allowlist}
-      className="@max-lg:grid-cols-1 justify-items-start"
       htmlFor={SELECT_ID}
       subTitle={
         <>

@@ -1,7 +1,6 @@
-import type { ReactNode } from "react";
 import { TimezoneSelect } from "@/client/kit/pickers/timezone-select";
 import { TranscriptionLanguageSelect } from "@/client/things/model/languages/transcription-language-select";
-import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsField, SettingsRow } from "@/client/things/setting/layout/settings-row";
 import { SettingsSectionContent } from "@/client/things/setting/layout/settings-section";
 import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
 import { profileSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/profile";
@@ -25,32 +24,32 @@ export function ProfileDefaults({
   return (
     <SettingsSectionContent>
       <SettingsRow setting={entries.defaultCodingAgent} htmlFor={IDS.codingAgent}>
-        <FieldWidth>
+        <SettingsField>
           <DefaultCodingAgentField
             id={IDS.codingAgent}
             value={user.default_coding_agent}
             onChange={(default_coding_agent) => void setUser({ default_coding_agent })}
           />
-        </FieldWidth>
+        </SettingsField>
       </SettingsRow>
       <SettingsRow setting={entries.defaultModel}>
-        <FieldWidth>
+        <SettingsField>
           <DefaultModelField
             value={user.default_model ?? null}
             organizationDefault={org.default_model ?? null}
             onChange={(default_model) => void setUser({ default_model })}
           />
-        </FieldWidth>
+        </SettingsField>
       </SettingsRow>
       <SettingsRow setting={entries.timezone} htmlFor={IDS.timezone}>
-        <FieldWidth>
+        <SettingsField>
           <TimezoneSelect
             id={IDS.timezone}
             value={user.timezone}
             onChange={(timezone) => void setUser({ timezone })}
             width="full"
           />
-        </FieldWidth>
+        </SettingsField>
       </SettingsRow>
       <SettingsRow setting={entries.use24HourClock} htmlFor={IDS.clock}>
         <SettingsSwitch
@@ -61,19 +60,14 @@ export function ProfileDefaults({
         />
       </SettingsRow>
       <SettingsRow setting={entries.transcriptionLanguage} htmlFor={IDS.language}>
-        <FieldWidth>
+        <SettingsField>
           <TranscriptionLanguageSelect
             id={IDS.language}
             value={user.default_transcription_language ?? null}
             onChange={(default_transcription_language) => void setUser({ default_transcription_language })}
           />
-        </FieldWidth>
+        </SettingsField>
       </SettingsRow>
     </SettingsSectionContent>
   );
-}
-
-/** Fields under each other are equally wide. */
-function FieldWidth({ children }: { readonly children: ReactNode }) {
-  return <div className="grid @max-md:w-40 w-64 grid-cols-1">{children}</div>;
 }

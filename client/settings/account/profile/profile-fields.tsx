@@ -1,7 +1,7 @@
 import type { CurrentUser } from "@/api/types";
 import { Input } from "@/client/kit/forms/input";
 import { Textarea } from "@/client/kit/forms/textarea";
-import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsField, SettingsRow } from "@/client/things/setting/layout/settings-row";
 import { SettingsSectionContent } from "@/client/things/setting/layout/settings-section";
 import { profileSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/profile";
 import type { UserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
@@ -33,7 +33,7 @@ export function ProfileFields({ user, setUser }: Pick<UserAndOrgSettings, "user"
         <ProfileAvatarField user={user} setUser={setUser} />
       </SettingsRow>
       <SettingsRow setting={entries.email}>
-        <span className="break-all text-right text-secondary-foreground text-sm">{user.email}</span>
+        <span className="break-all text-secondary-foreground text-sm">{user.email}</span>
       </SettingsRow>
       {TEXTS.map(({ field, setting, id, autoComplete }) => (
         <SettingsRow
@@ -43,17 +43,19 @@ export function ProfileFields({ user, setUser }: Pick<UserAndOrgSettings, "user"
           htmlFor={id}
           className="py-3"
         >
-          <Input
-            id={id}
-            value={user[field] ?? ""}
-            onChange={(event) => void setUser({ [field]: event.target.value })}
-            maxLength={MAX_NAME_LENGTH}
-            disabled={isSynced(user, field)}
-            autoComplete={autoComplete}
-            analyticsId={id}
-            analyticsCategory="settings"
-            className="@max-md:w-40 h-8 w-64"
-          />
+          <SettingsField>
+            <Input
+              id={id}
+              value={user[field] ?? ""}
+              onChange={(event) => void setUser({ [field]: event.target.value })}
+              maxLength={MAX_NAME_LENGTH}
+              disabled={isSynced(user, field)}
+              autoComplete={autoComplete}
+              analyticsId={id}
+              analyticsCategory="settings"
+              className="h-8"
+            />
+          </SettingsField>
         </SettingsRow>
       ))}
       <SettingsRow

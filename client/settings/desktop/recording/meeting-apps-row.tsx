@@ -3,7 +3,7 @@ import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { MultiSelect } from "@/client/kit/forms/multi-select";
 import type { IconName } from "@/client/kit/icons/registry";
 import type { HostSetting } from "@/client/settings/desktop/host/use-host-setting";
-import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsField, SettingsRow } from "@/client/things/setting/layout/settings-row";
 import type { SettingsSearchEntry } from "@/client/things/setting/search-entries/settings-search-entry";
 
 interface MeetingAppsRowProps {
@@ -22,7 +22,7 @@ export function MeetingAppsRow({ setting, icon, state, disabled = false, classNa
   const chosen = state.value ?? [];
   return (
     <SettingsRow setting={setting} Icon={icon} className={className}>
-      <div className="col-span-2 w-full @lg:col-span-1 @lg:w-72">
+      <SettingsField>
         <MultiSelect
           items={apps.map(({ display_name }) => toItem(display_name))}
           selectedValues={chosen.map(toItem)}
@@ -34,7 +34,7 @@ export function MeetingAppsRow({ setting, icon, state, disabled = false, classNa
           // A choice made before the host has told its list would replace that.
           disabled={disabled || !state.value}
         />
-      </div>
+      </SettingsField>
     </SettingsRow>
   );
 }

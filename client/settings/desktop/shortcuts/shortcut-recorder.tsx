@@ -39,7 +39,7 @@ export function ShortcutRecorder({ rowId, setting, icon, defaultAccelerator, api
   if (!status) {
     return (
       <SettingsRow setting={setting} Icon={icon}>
-        <span role="status" className="text-right text-secondary-foreground text-xs">
+        <span role="status" className="text-secondary-foreground text-xs">
           {hasFailed ? "Shortcut settings could not be loaded." : "Loading…"}
         </span>
       </SettingsRow>
@@ -61,7 +61,7 @@ export function ShortcutRecorder({ rowId, setting, icon, defaultAccelerator, api
         </span>
       }
     >
-      <div className="col-span-2 flex items-center justify-end gap-2 @lg:col-span-1">
+      <div className="flex items-center gap-2">
         <Button
           ref={button}
           variant="secondary"

@@ -2,7 +2,7 @@ import type { LlmModelOption, LlmModelOptions } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
 import { DisabledReason } from "@/client/kit/tooltips/disabled-reason";
 import { UserFacingModelSelect } from "@/client/things/model/user-facing-model-select";
-import { SettingsRow } from "@/client/things/setting/layout/settings-row";
+import { SettingsField, SettingsRow } from "@/client/things/setting/layout/settings-row";
 import { SettingsSectionContent } from "@/client/things/setting/layout/settings-section";
 import { SettingsSwitch } from "@/client/things/setting/layout/settings-switch";
 import { modelSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/models";
@@ -19,9 +19,6 @@ const SELECTIONS = Object.keys(NO_SELECTION) as (keyof typeof NO_SELECTION)[];
 
 const DEFAULT_ENABLED_ID = "org-llm-models-default-enabled";
 
-/** Leaves a narrow page's room to the texts. */
-const NARROW_CLASSES = "@max-md:max-w-40";
-
 interface ModelSettingsProps extends Pick<UserAndOrgSettings, "org" | "setOrg"> {
   /** The organisation's own models before the built-in ones. */
   readonly options: LlmModelOptions;
@@ -35,17 +32,18 @@ export function ModelSettings({ org, setOrg, options, disabledReason }: ModelSet
   const isDisabled = disabledReason !== null;
   const hasSelection = SELECTIONS.some((setting) => org[setting]);
   const settingSelect = (id: string, setting: keyof typeof NO_SELECTION, offered: LlmModelOption[]) => (
-    <UserFacingModelSelect
-      id={id}
-      analyticsPrefix={id}
-      value={org[setting] ?? null}
-      onChange={(model) => void setOrg({ [setting]: model })}
-      options={offered}
-      disabled={isDisabled}
-      disabledTooltip={disabledReason ?? undefined}
-      triggerClassName={NARROW_CLASSES}
-      showManageModelsLink={false}
-    />
+    <SettingsField>
+      <UserFacingModelSelect
+        id={id}
+        analyticsPrefix={id}
+        value={org[setting] ?? null}
+        onChange={(model) => void setOrg({ [setting]: model })}
+        options={offered}
+        disabled={isDisabled}
+        disabledTooltip={disabledReason ?? undefined}
+        showManageModelsLink={false}
+      />
+    </SettingsField>
   );
   return (
     <SettingsSectionContent>
@@ -53,13 +51,14 @@ export function ModelSettings({ org, setOrg, options, disabledReason }: ModelSet
         setting={entries.defaultModel}
         subTitle={<span className="whitespace-pre-line">{entries.defaultModel.description}</span>}
       >
-        <OrgModelSettingSelect
-          value={org.default_model}
-          onChange={(model) => void setOrg({ default_model: model })}
-          disabled={isDisabled}
-          disabledTooltip={disabledReason}
-          className={NARROW_CLASSES}
-        />
+        <SettingsField>
+          <OrgModelSettingSelect
+            value={org.default_model}
+            onChange={(model) => void setOrg({ default_model: model })}
+            disabled={isDisabled}
+            disabledTooltip={disabledReason}
+          />
+        </SettingsField>
       </SettingsRow>
       <SettingsRow setting={entries.imageModel} htmlFor="org-image-model">
         {settingSelect("org-image-model", "default_image_model", image_models)}

@@ -12,7 +12,6 @@ interface OrgModelSettingSelectProps {
   readonly onChange: (value: string) => void;
   readonly disabled?: boolean;
   readonly disabledTooltip?: string | null;
-  readonly className?: string;
 }
 
 /** The full model picker as the control of a setting. */
@@ -21,7 +20,6 @@ export function OrgModelSettingSelect({
   onChange,
   disabled = false,
   disabledTooltip,
-  className,
 }: OrgModelSettingSelectProps) {
   return (
     <DisabledReason reason={disabled ? disabledTooltip : null}>
@@ -33,7 +31,7 @@ export function OrgModelSettingSelect({
         onModelChange={(model) => model && onChange(model.value)}
         disabled={disabled}
         size="iconSm"
-        className={cn(FIELD_EDGE_CLASSES, className)}
+        className={cn(FIELD_EDGE_CLASSES, "w-full justify-start *:last:ml-auto")}
       />
     </DisabledReason>
   );

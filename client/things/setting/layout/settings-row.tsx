@@ -28,7 +28,7 @@ interface SettingsRowProps extends Pick<SettingsTargetProps, "scrollBlock"> {
   readonly below?: ReactNode;
 }
 
-/** A setting with its name, what it does and its control. */
+/** A setting with its name, what it does and its control, which stands under the texts where it would squeeze them. */
 export function SettingsRow({
   setting,
   label,
@@ -49,13 +49,13 @@ export function SettingsRow({
     // What stands in a row without one control is told by the row's name.
     ...(!htmlFor && { role: "group", "aria-labelledby": nameId }),
     className: cn(
-      "grid grid-cols-[minmax(0,1fr)_auto] items-center gap-x-6 gap-y-3 border-border border-b py-4 last:border-b-0",
+      "flex flex-wrap items-center gap-x-6 gap-y-3 border-border border-b py-4 last:border-b-0 *:max-w-full",
       className,
     ),
   };
   const content = (
     <>
-      <div className="flex min-w-0 items-center gap-3">
+      <div className="flex min-w-0 flex-[1_1_12rem] items-center gap-3">
         {typeof Icon === "string" && <KitIcon name={Icon} className={cn("shrink-0", iconClassName)} />}
         {typeof Icon === "function" && <Icon className={cn("shrink-0", iconClassName)} />}
         <div className="flex min-w-0 flex-col gap-1">
@@ -64,7 +64,7 @@ export function SettingsRow({
         </div>
       </div>
       {children}
-      {below && <div className="col-span-2 min-w-0">{below}</div>}
+      {below && <div className="w-full min-w-0">{below}</div>}
     </>
   );
   if (!setting) return <div {...row}>{content}</div>;
@@ -73,6 +73,11 @@ export function SettingsRow({
       {content}
     </SettingsTarget>
   );
+}
+
+/** Makes fields and selects under each other equally wide, and as wide as the row where they stand under its texts. */
+export function SettingsField({ children }: { readonly children: ReactNode }) {
+  return <div className="grid @max-md:w-full w-64 grid-cols-1">{children}</div>;
 }
 
 /** The name of a row without a control that it could be the label of. */

@@ -23,7 +23,6 @@ export function OrgChannelCard({ action, installations, settings, footnote }: Or
         iconClassName="size-8 p-1"
         label={legacyLabel}
         subTitle={isAboutOne && broken ? <ReconnectNotice connection={broken} /> : description}
-        className="@max-md:grid-cols-1"
       >
         {action && (
           // While somebody connects, the way there can be copied beside it.
