@@ -14,6 +14,8 @@ export function PageHeader({ children, className, analyticsCategory = "page-head
   return (
     <header
       className={cn(
+        // Where a name doesn't fit beside the page's buttons, they stand under it.
+        "max-sm:has-data-page-title:flex-wrap",
         "relative flex min-h-11 shrink-0 items-center justify-between gap-2 border-border border-b px-4.5 py-2",
         hasTrigger && "pl-11",
         className,
@@ -30,5 +32,9 @@ export function PageHeader({ children, className, analyticsCategory = "page-head
 }
 
 export function PageHeaderTitle({ children }: { readonly children: ReactNode }) {
-  return <h1 className="min-w-0 truncate font-medium text-sm">{children}</h1>;
+  return (
+    <h1 data-page-title="" className="min-w-0 truncate font-medium text-sm">
+      {children}
+    </h1>
+  );
 }

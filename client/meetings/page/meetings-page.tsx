@@ -57,7 +57,7 @@ export function MeetingsPage() {
         <div className="shrink-0">
           <PageHeaderTitle>Meetings</PageHeaderTitle>
         </div>
-        <div className="flex min-w-0 items-center gap-2">
+        <div className="flex min-w-0 items-center gap-2 max-sm:flex-[1_1_0] max-sm:justify-end">
           <ListSearchInput
             placeholder="Search meetings"
             initialValue={search.query}
