@@ -6,6 +6,7 @@ import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
 import { lazyPage } from "@/client/shell/routes/lazy-page";
 import { validateAgentSearch } from "@/client/shell/routes/search/validate-agent-search";
+import { barOnItsWay } from "@/client/shell/session/bars-on-their-way";
 import { isAutomationCanvas } from "@/client/things/automation/automation-canvas";
 
 const routeId = "/_authenticated-route/agents/$agentId";
@@ -32,5 +33,6 @@ export const agentRoute = createRoute({
       throw redirect({ to: "/m/$canvasId", params: { canvasId: agentId }, replace: true });
     }
   },
+  pendingComponent: barOnItsWay,
   component: lazyPage(() => import("@/client/automations/overview/agent-page"), "AgentPage"),
 });

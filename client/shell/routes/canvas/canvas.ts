@@ -4,6 +4,7 @@ import { validateCanvasRouteSearch } from "@/client/chat/route/canvas-route-sear
 import { loadCanvasRoute } from "@/client/chat/route/load-canvas-route";
 import { rootRoute } from "@/client/shell/routes/layouts/root";
 import { lazyPage } from "@/client/shell/routes/lazy-page";
+import { barsOnTheirWay } from "@/client/shell/session/bars-on-their-way";
 
 export const canvasRoute = createRoute({
   getParentRoute: () => rootRoute,
@@ -20,5 +21,6 @@ export const canvasRoute = createRoute({
       navigationData: location.state.memoNavigationData?.[canvasId],
     });
   },
+  pendingComponent: barsOnTheirWay,
   component: lazyPage(() => import("@/client/canvas/page/canvas-route"), "CanvasRoute"),
 });

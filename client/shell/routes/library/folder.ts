@@ -6,6 +6,7 @@ import { folderQueryOptions } from "@/client/core/queries/folders";
 import { authenticatedRoute } from "@/client/shell/routes/layouts/authenticated";
 import { lazyPage } from "@/client/shell/routes/lazy-page";
 import { validateFolderSearch } from "@/client/shell/routes/search/validate-folder-search";
+import { barOnItsWay } from "@/client/shell/session/bars-on-their-way";
 
 const routeId = "/_authenticated-route/folders/$folderId";
 
@@ -22,5 +23,6 @@ export const folderRoute = createRoute({
       throw error;
     }
   },
+  pendingComponent: barOnItsWay,
   component: lazyPage(() => import("@/client/library/folder/folder-page"), "FolderPage"),
 });
