@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { PageHeader, PageHeaderTitle } from "@/client/kit/chrome/page-header";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
@@ -87,27 +87,46 @@ export function SkillsPage({ search, onSearchChange }: SkillsPageProps) {
         )}
         {/* What keeps both lists from loading is told once. */}
         {(status === "library" || (status === "all" && failed.length < 2)) && (
-          <OrganizationSkills
-            scroller={scroller}
-            onRetry={retry}
-            skillList={shared}
-            skills={status === "all" ? availableSkills : shared.skills}
-            onShowAll={status === "all" ? () => show("library") : undefined}
-            // Beside the installed ones its place stays empty, unless nothing is found at all.
-            emptyState={
-              query
-                ? (status === "library" || !hasInstalled) && nothingFound
-                : status === "library" && noSharedSkills
-            }
-          />
+          <AfterAbove isAboveLoading={installed.isLoading}>
+            <OrganizationSkills
+              scroller={scroller}
+              onRetry={retry}
+              skillList={shared}
+              skills={status === "all" ? availableSkills : shared.skills}
+              onShowAll={status === "all" ? () => show("library") : undefined}
+              // Beside the installed ones its place stays empty, unless nothing is found at all.
+              emptyState={
+                query
+                  ? (status === "library" || !hasInstalled) && nothingFound
+                  : status === "library" && noSharedSkills
+              }
+            />
+          </AfterAbove>
         )}
         {status === "discovery" && <SkillDirectorySearch />}
         {(status === "discovery" || (status === "all" && !query && failed.length < 2)) && (
-          <SkillCatalogSection />
+          <AfterAbove isAboveLoading={installed.isLoading || shared.isLoading}>
+            <SkillCatalogSection />
+          </AfterAbove>
         )}
         {status === "builtin" && <BuiltinSkillsSection query={search.query ?? ""} />}
       </FadeScroll>
     </FilesDropArea>
+  );
+}
+
+/** Loads a section out of sight for as long as the lists above it would push it away. */
+function AfterAbove({
+  isAboveLoading,
+  children,
+}: {
+  readonly isAboveLoading: boolean;
+  readonly children: ReactNode;
+}) {
+  return (
+    <div hidden={isAboveLoading} className="contents">
+      {children}
+    </div>
   );
 }
 
