@@ -76,6 +76,8 @@ interface NewCanvasComposerProps {
   readonly autoFocus?: boolean;
   /** Whether files can be dropped on the composer itself, for pages that take none. */
   readonly wrapWithDropArea?: boolean;
+  /** Makes the whole place the field, without an edge of its own. */
+  readonly fillsPlace?: boolean;
   readonly className?: string;
 }
 
@@ -101,6 +103,7 @@ export function NewCanvasComposer({
   onLLMConfigChange,
   autoFocus = false,
   wrapWithDropArea = false,
+  fillsPlace = false,
   className,
 }: NewCanvasComposerProps) {
   const input = useRef<HTMLDivElement>(null);
@@ -164,7 +167,10 @@ export function NewCanvasComposer({
     >
       <div
         className={cn(
-          "flex flex-col rounded-xl border border-border bg-elevation-1 text-left transition-colors focus-within:border-foreground",
+          "flex flex-col text-left",
+          fillsPlace
+            ? "min-h-0 flex-1 p-2"
+            : "rounded-xl border border-border bg-elevation-1 transition-colors focus-within:border-foreground",
           className,
         )}
       >
@@ -181,8 +187,14 @@ export function NewCanvasComposer({
             <UploadTiles uploads={uploads} onChange={changeUploads} />
           </div>
         )}
-        {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: only counts clicks. */}
-        <div onClick={recordInput}>
+        {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the keyboard is in the field. */}
+        <div
+          className={cn(fillsPlace && "min-h-0 flex-1 cursor-text overflow-y-auto")}
+          onClick={(event) => {
+            recordInput(event);
+            if (event.target === event.currentTarget) focus();
+          }}
+        >
           <TextInput
             onChange={onChange}
             placeholder={placeholderOverride}
@@ -236,7 +248,16 @@ export function NewCanvasComposer({
   );
   return (
     <TextContext value={value}>
-      {wrapWithDropArea ? <DropArea onFileUpload={uploadFiles}>{composer}</DropArea> : composer}
+      {wrapWithDropArea ? (
+        <DropArea
+          onFileUpload={uploadFiles}
+          className={fillsPlace ? "flex min-h-0 flex-1 flex-col" : undefined}
+        >
+          {composer}
+        </DropArea>
+      ) : (
+        composer
+      )}
     </TextContext>
   );
 }
@@ -274,7 +295,9 @@ function SendButton({ isWaiting, isSubmitting, hasAttachments, ...props }: SendB
   );
 }
 
-function DropArea(props: Pick<Parameters<typeof FilesDropArea>[0], "children" | "onFileUpload">) {
+function DropArea(
+  props: Pick<Parameters<typeof FilesDropArea>[0], "children" | "onFileUpload" | "className">,
+) {
   const [isDraggingFile, setIsDraggingFile] = useState(false);
   return <FilesDropArea {...props} {...{ isDraggingFile, setIsDraggingFile }} />;
 }

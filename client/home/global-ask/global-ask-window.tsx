@@ -36,18 +36,17 @@ function NewQuestion() {
   const { ask, isCreating, composerRef } = useGlobalAsk();
   const draft = useNewCanvasDraft("global-ask-draft", ask);
   return (
-    <div className="m-auto w-full max-w-2xl px-5">
-      <NewCanvasComposer
-        ref={composerRef}
-        {...draft}
-        disabled={isCreating || isLoading || !user || !isOnline}
-        analyticsCategory="global-ask"
-        submitAnalyticsId="global-ask-submit"
-        inputAnalyticsId="global-ask-prompt"
-        {...(isLoading && { placeholderOverride: "Loading Korvel..." })}
-        wrapWithDropArea
-        autoFocus
-      />
-    </div>
+    <NewCanvasComposer
+      ref={composerRef}
+      {...draft}
+      disabled={isCreating || isLoading || !user || !isOnline}
+      analyticsCategory="global-ask"
+      submitAnalyticsId="global-ask-submit"
+      inputAnalyticsId="global-ask-prompt"
+      {...(isLoading && { placeholderOverride: "Loading Korvel..." })}
+      wrapWithDropArea
+      fillsPlace
+      autoFocus
+    />
   );
 }
