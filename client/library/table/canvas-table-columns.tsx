@@ -20,6 +20,13 @@ export interface CanvasTableMeta {
 /** Cells that need nothing cut off: each edge at which the browser has to cut is dear in a thousand rows. */
 const UNCUT = "overflow-visible [&>a]:overflow-visible [&_svg]:overflow-visible";
 
+const ACTION_ITEMS_PX = 120;
+/**
+ * Lets a title take the room of the next column, where most canvases have nothing. As wide as that. On phones the row's
+ * menu stands there.
+ */
+const OVER_ACTION_ITEMS = "sm:-mr-30";
+
 /** The columns of every list of canvases. */
 export const canvasTableColumns: DataTableColumn<Canvas>[] = [
   {
@@ -28,7 +35,15 @@ export const canvasTableColumns: DataTableColumn<Canvas>[] = [
     header: () => <SortHeader sortKey="title" title="Title" analyticsPrefix="memos" />,
     cell: ({ row, table }) => {
       const { hideFolderBreadcrumbs = false } = (table.options.meta ?? {}) as CanvasTableMeta;
-      return <CanvasTitleCell canvas={row.original} showsFolder={!hideFolderBreadcrumbs} />;
+      const hasRoomBeside =
+        !row.original.action_items?.length && table.getColumn("action_items")?.getIsVisible();
+      return (
+        <CanvasTitleCell
+          canvas={row.original}
+          showsFolder={!hideFolderBreadcrumbs}
+          className={hasRoomBeside ? OVER_ACTION_ITEMS : undefined}
+        />
+      );
     },
     size: 300,
     enableHiding: false,
@@ -47,7 +62,7 @@ export const canvasTableColumns: DataTableColumn<Canvas>[] = [
         // the browser, which takes long in a thousand rows.
         <span className="text-[0px]">No action items</span>
       ),
-    ...fixedWidth(120),
+    ...fixedWidth(ACTION_ITEMS_PX),
     meta: { className: UNCUT },
   },
   {

@@ -1,5 +1,6 @@
 import type { Canvas } from "@/api/types";
 import { AppLink } from "@/client/kit/basics/app-link";
+import { cn } from "@/client/kit/cn";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
 import { FolderDropChip } from "./folder-drop-chip";
 
@@ -7,14 +8,15 @@ interface CanvasTitleCellProps {
   readonly canvas: Canvas;
   /** False on the folder's own page. */
   readonly showsFolder: boolean;
+  readonly className?: string | undefined;
 }
 
 /** A canvas by its title, after the folder that it lies in. */
-export function CanvasTitleCell({ canvas, showsFolder }: CanvasTitleCellProps) {
+export function CanvasTitleCell({ canvas, showsFolder, className }: CanvasTitleCellProps) {
   const { folder } = canvas;
   const title = canvas.title || "Untitled canvas";
   return (
-    <div className="flex h-9 min-w-0 items-center">
+    <div className={cn("flex h-9 min-w-0 items-center", className)}>
       {folder && showsFolder && (
         <>
           <FolderDropChip folder={folder} className="-ml-1 max-w-40 shrink-0" />

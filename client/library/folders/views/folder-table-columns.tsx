@@ -31,7 +31,7 @@ export const folderTableColumns: readonly DataTableColumn<FlattenedFolder>[] = [
     id: "shared_with",
     header: "Shared with",
     ...fixedWidth(120),
-    meta: { avoidLinkWrap: true, className: "py-0", loadingShape: "face" },
+    meta: { avoidLinkWrap: true, className: "overflow-visible py-0", loadingShape: "face" },
     cell: ({ row }) => <FolderSharedWithCell folder={row.original} />,
   },
   {
