@@ -1,4 +1,5 @@
 import { useIsOrgAdmin } from "@/client/core/session/org-admin";
+import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { IconTile } from "@/client/kit/basics/icon-tile";
 import { SettingsPage } from "@/client/things/setting/layout/settings-page";
 import {
@@ -9,6 +10,7 @@ import { UsageOverview } from "./usage-overview";
 
 /** What the organisation's credits are used for, told to its admins. */
 export function UsagePage() {
+  usePageTitle("Usage");
   if (!useIsOrgAdmin()) return <UsageAdminRequired />;
   return (
     <SettingsPage topbarTitle="Usage">

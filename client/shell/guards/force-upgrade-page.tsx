@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { isDesktopApp } from "@/client/core/device/device";
+import { usePageTitle } from "@/client/core/ui/use-page-title";
 import { reloadForNewVersion } from "@/client/core/updates/reload-for-new-version";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
@@ -18,6 +19,7 @@ const TEXTS = {
 
 /** All that a client too old for the service can still do. */
 export function ForceUpgradePage() {
+  usePageTitle("Update Required");
   const [isPending, setIsPending] = useState(false);
   const texts = isDesktopApp() ? TEXTS.desktop : TEXTS.web;
   useTryAgainAfterDialog(isPending, () => setIsPending(false));
