@@ -67,7 +67,7 @@ export function PeopleChoices({
                 onToggle={() => toggle(user)}
                 analyticsId={`${analyticsId}-${user.id}`}
               >
-                <UserAvatarLabel user={user} showRole={false} size="small" />
+                <UserAvatarLabel user={user} showRole={false} size="small" initialsCount={1} />
               </FilterChoice>
             ))}
         </CommandGroup>

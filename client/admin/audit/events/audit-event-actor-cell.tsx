@@ -1,5 +1,5 @@
 import type { AuditEventActor, User } from "@/api/types";
-import { getInitials, userDisplayName } from "@/client/core/format/people";
+import { userDisplayName } from "@/client/core/format/people";
 import { Badge } from "@/client/kit/basics/badge";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { UserHoverCard } from "@/client/kit/people/user-hover-card";
@@ -38,13 +38,7 @@ export function AuditEventActorCell({ actor, resolvedUser }: AuditEventActorCell
       profilePictureUrl={picture}
     >
       <span className="flex w-fit max-w-full min-w-0 items-center gap-2">
-        <UserAvatar
-          src={picture}
-          fullName={name ?? ""}
-          alt=""
-          fallbackText={getInitials(actor.full_name ?? "")}
-          fallbackColorKey={actor.id}
-        />
+        <UserAvatar src={picture} fullName={name ?? ""} alt="" fallbackColorKey={actor.id} />
         <span className="truncate">{name || "Unknown"}</span>
       </span>
     </UserHoverCard>

@@ -91,7 +91,6 @@ function EvidenceAuthor({ evidence }: WikiClaimEvidenceRowProps) {
       size="sm"
       src={authorAvatarUrl}
       fullName={name}
-      fallbackText={name.charAt(0).toUpperCase()}
       fallbackColorKey={authorId ?? name}
       alt={authorId ? "" : name}
       style={{ boxShadow: `0 0 0 ${RING_PX}px ${nameAvatarColors(authorId ?? name).background}` }}

@@ -45,7 +45,13 @@ export function DataExportsTable({ exports, isAdmin, isDeleting, onDelete }: Dat
               {createdLabel(dataExport.created_at, uses24HourClock)}
             </TableCell>
             <TableCell className="py-0">
-              <UserAvatarLabel user={dataExport.creator} showRole={false} size="small" showHoverCard />
+              <UserAvatarLabel
+                user={dataExport.creator}
+                showRole={false}
+                size="small"
+                initialsCount={1}
+                showHoverCard
+              />
             </TableCell>
             <TableCell className="py-0">
               <DataExportStatusBadge dataExport={dataExport} />

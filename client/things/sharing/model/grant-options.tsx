@@ -1,6 +1,6 @@
 import type { Group, User } from "@/api/types";
-import { getInitials, userDisplayName } from "@/client/core/format/people";
-import { pluralize } from "@/client/core/format/words";
+import { userDisplayName } from "@/client/core/format/people";
+import { countOf } from "@/client/core/format/words";
 import { IconTile } from "@/client/kit/basics/icon-tile";
 import { GroupIcon } from "@/client/kit/people/group-icon";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
@@ -25,7 +25,6 @@ export function userGrantOption(user: User): AutocompleteItem {
         size="lg"
         src={user.profile_picture_url}
         fullName={name}
-        fallbackText={getInitials(name)}
         fallbackColorKey={user.id}
         alt=""
       />
@@ -38,7 +37,7 @@ export function groupGrantOption(group: Group, value = group.id): AutocompleteIt
   return {
     value,
     label: group.name,
-    description: `Group · ${count} ${pluralize("member", count)}`,
+    description: `Group · ${countOf(count, "member")}`,
     icon: (
       <IconTile round className={OPTION_ICON_CLASS}>
         <GroupIcon icon={group.icon} iconUrl={group.icon_url} className="size-3.5" />
