@@ -57,6 +57,7 @@ export function AppsPage() {
           items={OWNERSHIPS}
           value={ownership}
           onValueChange={showOwnership}
+          className="-ml-2"
           analyticsIdPrefix="apps-filter"
         />
       </ListToolbar>

@@ -21,7 +21,7 @@ export function ConnectorCategoriesSelect({
   const { data = [], isPending } = useApiQuery("get", "/connections/categories", {}, { staleTime: Infinity });
   const labelOf = (id: string) => data.find((category) => category.id === id)?.name ?? id;
   return (
-    <div className="min-w-48 flex-1">
+    <div className="ml-auto min-w-48 max-w-full flex-1 sm:max-w-56">
       <MultiSelect
         singleLine
         size="sm"

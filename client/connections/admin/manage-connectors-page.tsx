@@ -60,6 +60,7 @@ function ManageConnectors() {
           value={connectorSettingsFilterOf(search)}
           onValueChange={(filter) => change({ filter: filter === "all" ? undefined : filter })}
           analyticsIdPrefix="admin-connections-filter"
+          className="flex-wrap"
         />
         <ConnectorCategoriesSelect
           categories={search.categories}

@@ -130,7 +130,7 @@ export function ListSearchInput({
       {focusOnCmdF && !shownText && !isFocused && !isMobile && (
         <KeyboardShortcut
           binding={findOnMac}
-          singleItem
+          variant="subtle"
           className="pointer-events-none absolute right-1.5 max-sm:hidden"
         />
       )}

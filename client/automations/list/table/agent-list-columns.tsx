@@ -74,7 +74,7 @@ export const agentListColumns: DataTableColumn<Canvas>[] = [
     cell: ({ row }) => <SharedWithCell canvas={row.original} />,
     size: 100,
     minSize: 80,
-    meta: { avoidLinkWrap: true, loadingShape: "face", className: "py-0" },
+    meta: { avoidLinkWrap: true, loadingShape: "face", className: "text-clip py-0" },
   },
   {
     id: "last_edited",
