@@ -1,5 +1,5 @@
 import type { Canvas } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf, pluralize } from "@/client/core/format/words";
 import {
   CircularProgress,
   CircularProgressRange,
@@ -47,7 +47,7 @@ export function ActionItemsProgressChip({ canvas }: ActionItemsProgressChipProps
 function SystemRow({ system, counts }: { readonly system: string; readonly counts: ActionItemCounts }) {
   const { count, ...states } = counts;
   const parts = [
-    `${count} ${pluralize("item", count)}`,
+    countOf(count, "item"),
     ...(["accepted", "rejected", "pending"] as const)
       .filter((state) => states[state] > 0)
       .map((state) => `${states[state]} ${state}`),

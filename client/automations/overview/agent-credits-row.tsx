@@ -1,6 +1,7 @@
 import { useRef, useState } from "react";
 import { AutomationUsagePopover } from "@/client/chat/panel/usage/automation-usage-popover";
 import { useApiQuery } from "@/client/core/api/queries";
+import { countOf } from "@/client/core/format/words";
 import { Button } from "@/client/kit/buttons/button";
 
 /** What an automation's runs have cost this month. Opens what the credits went to. */
@@ -39,5 +40,5 @@ export function AgentCreditsRow({ blueprintId }: { readonly blueprintId: string 
 
 function creditsText(total: number | undefined, isError: boolean): string {
   if (isError) return "Usage unavailable";
-  return total === undefined ? "Loading credits…" : `${Math.round(total)} credits this month`;
+  return total === undefined ? "Loading credits…" : `${countOf(Math.round(total), "credit")} this month`;
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import type { Canvas, CanvasPermission } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { useSession } from "@/client/core/session/session";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
@@ -60,7 +60,7 @@ export function AgentSharedWithValue({ canvas }: { readonly canvas: Canvas }) {
           data-editor-tooltip={invitations.flatMap(({ email }) => email ?? []).join(", ")}
           className="text-muted-foreground text-xs"
         >
-          +{invitations.length} {pluralize("invite", invitations.length)} pending
+          +{countOf(invitations.length, "invite")} pending
         </span>
       )}
     </div>

@@ -3,6 +3,11 @@ export function pluralize(word: string, count: number): string {
   return count === 1 ? word : `${word}s`;
 }
 
+/** "1 member", "1,204 members" */
+export function countOf(count: number, noun: string): string {
+  return `${count.toLocaleString()} ${pluralize(noun, count)}`;
+}
+
 /** The text with its first letter in upper case. */
 export function capitalize(text: string): string {
   const [first = "", ...rest] = text;

@@ -1,6 +1,6 @@
 import type { Group, User } from "@/api/types";
 import { userDisplayName } from "@/client/core/format/people";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import type { MentionKind } from "@/shared/mentions/mention-tokens";
 import { AUDIENCE_MENTION_TARGETS } from "./audience";
 
@@ -41,7 +41,7 @@ export function groupMentionOption(group: Group): MentionOption {
     kind: "group",
     target: group.id,
     label: group.name,
-    description: `User group · ${count} ${pluralize("member", count)}`,
+    description: `User group · ${countOf(count, "member")}`,
     imageUrl: group.icon_url ?? undefined,
     icon: group.icon ?? undefined,
   };

@@ -2,7 +2,7 @@ import type { Editor } from "@tiptap/core";
 import { DOMSerializer, type Node } from "@tiptap/pm/model";
 import type { NodeView, ViewMutationRecord } from "@tiptap/pm/view";
 import { ReactRenderer } from "@tiptap/react";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { getEditorCanvasApi, type WikiClaimsPanelProps } from "@/client/editor/canvas-editor/canvas-api";
 import { indexWikiClaims } from "@/client/editor/links/wiki-claims";
 import { frontmatterRecord, writeFrontmatter } from "@/shared/document/markdown/frontmatter-yaml";
@@ -85,9 +85,7 @@ function headOf({ attrs }: Node, form: FrontmatterForm): (HTMLElement | string)[
   return [
     "Wiki",
     ...(typeof kind === "string" && kind ? [span("data-wiki-kind", kind)] : []),
-    ...(count > 0
-      ? [span("aria-hidden", "·"), span("data-wiki-claim-count", `${count} ${pluralize("claim", count)}`)]
-      : []),
+    ...(count > 0 ? [span("aria-hidden", "·"), span("data-wiki-claim-count", countOf(count, "claim"))] : []),
   ];
 }
 

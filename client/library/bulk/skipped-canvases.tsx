@@ -1,5 +1,5 @@
 import type { Canvas } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { canvasNoun } from "./selection-texts";
 
@@ -27,7 +27,7 @@ export function SkippedCanvases({ canvases }: { readonly canvases: readonly Canv
     >
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard reaches the titles, too. */}
       <p tabIndex={0} className="text-secondary-foreground text-xs">
-        {`${count} ${pluralize("item", count)} can't be shared because you don't have access to manage ${count === 1 ? "it" : "them"}.`}
+        {`${countOf(count, "item")} can't be shared because you don't have access to manage ${count === 1 ? "it" : "them"}.`}
       </p>
     </Tooltip>
   );

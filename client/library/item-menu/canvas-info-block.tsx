@@ -3,7 +3,7 @@ import type { Canvas } from "@/api/types";
 import { useApiQuery } from "@/client/core/api/queries";
 import { formatDateTimeLabel } from "@/client/core/format/format-dates";
 import { userDisplayName } from "@/client/core/format/people";
-import { capitalize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { useUses24HourClock } from "@/client/core/session/use-24-hour-clock";
 import { useContextMenuOpen } from "@/client/kit/menus/context-menu";
 import { useDropdownMenuOpen } from "@/client/kit/menus/dropdown-menu";
@@ -28,8 +28,8 @@ export function CanvasInfoBlock({ canvas, blueprintId, onOpenChatUsage, type }: 
     <div className="flex max-w-56 flex-col gap-0.5 px-2 py-1.5 text-muted-foreground text-xs">
       {folder && <span className="truncate">In {folder.name}</span>}
       {creator && <span className="truncate">Created by {userDisplayName(creator)}</span>}
-      {created_at && <span>{capitalize(dateLabel(created_at))}</span>}
-      {updated_at && <span>Edited {capitalize(dateLabel(updated_at))}</span>}
+      {created_at && <span>{dateLabel(created_at)}</span>}
+      {updated_at && <span>Edited {dateLabel(updated_at)}</span>}
       {onOpenChatUsage ? (
         <ItemMenuItem
           type={type}
@@ -65,6 +65,6 @@ function useCreditsText(canvasId: string, blueprintId: string | undefined, type:
     { enabled: isOpen && blueprintId !== undefined },
   );
   const { data, isError } = blueprintId ? ofBlueprint : ofCanvas;
-  if (data) return `${Math.round(Number(data.data.total_credits))} credits this month`;
+  if (data) return `${countOf(Math.round(Number(data.data.total_credits)), "credit")} this month`;
   return isError ? "Usage unavailable" : "Loading credits…";
 }

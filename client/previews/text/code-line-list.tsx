@@ -1,4 +1,5 @@
 import type { CSSProperties } from "react";
+import { countOf } from "@/client/core/format/words";
 import { CodeLineBlock } from "./code-line-block";
 import { splitLines } from "./text-lines";
 import { useLineColors } from "./use-line-colors";
@@ -49,7 +50,7 @@ export function CodeLineList({ content, language }: CodeLineListProps) {
 function OmittedLinesRow({ lineCount }: { readonly lineCount: number }) {
   return (
     <p className="sticky left-0 w-fit px-4 py-2 font-sans text-muted-foreground">
-      {`${lineCount.toLocaleString()} ${lineCount === 1 ? "line" : "lines"} omitted`}
+      {`${countOf(lineCount, "line")} omitted`}
     </p>
   );
 }

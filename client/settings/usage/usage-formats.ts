@@ -1,5 +1,6 @@
 import { DateTime } from "luxon";
 import type { CreditBucket, UsageTimeseries } from "@/api/types";
+import { pluralize } from "@/client/core/format/words";
 import { formatChartTick } from "@/client/kit/drawing/stacked-bar-data";
 
 export type UsageBucketSize = UsageTimeseries["bucket"];
@@ -17,7 +18,7 @@ export function formatCreditAmount(credits: number): string {
 
 /** "1,630 credits" */
 export function formatCredits(credits: number): string {
-  return `${formatCreditAmount(credits)} credits`;
+  return `${formatCreditAmount(credits)} ${pluralize("credit", Math.round(credits))}`;
 }
 
 /** For the chart's axis, which has no room for long numbers. */

@@ -1,5 +1,5 @@
 import type { CatalogSkill } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { checkedLink } from "@/client/core/links/checked-link";
 import { productLogoUrl } from "@/client/core/logos/logos";
 import { Icon } from "@/client/kit/icons/icon";
@@ -29,9 +29,7 @@ export function CatalogSkillCard({ skill }: { readonly skill: CatalogSkill }) {
       meta={
         installs > 0 && (
           <SkillCardLine icon={<Icon name="IconShareArrowDown" size={14} />}>
-            <span className="truncate tabular-nums">
-              Installed {installs.toLocaleString()} {pluralize("time", installs)}
-            </span>
+            <span className="truncate tabular-nums">Installed {countOf(installs, "time")}</span>
           </SkillCardLine>
         )
       }

@@ -1,5 +1,5 @@
 import type { Canvas } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { Icon } from "@/client/kit/icons/icon";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import { SkillCardLine } from "@/client/skills/cards/skill-card";
@@ -7,7 +7,7 @@ import { SkillCardLine } from "@/client/skills/cards/skill-card";
 /** How often the assistant has used a skill, as far as that is known. */
 export function SkillUsageLine({ skill: { usage_count: count } }: { readonly skill: Canvas }) {
   if (count == null) return null;
-  const times = `${count.toLocaleString()} ${pluralize("time", count)}`;
+  const times = countOf(count, "time");
   return (
     <SkillCardLine icon={<Icon name="IconThunder" size={14} />}>
       <Tooltip

@@ -2,7 +2,7 @@ import { DateTime, type DateTimeFormatOptions } from "luxon";
 import type { AutomationTrigger, BlueprintChannel } from "@/api/types";
 import { clockFormat } from "@/client/core/format/format-dates";
 import { describeRecurrenceRule } from "@/client/core/format/recurrence-rule";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import type { DateTimeFieldAttributes } from "@/shared/document/schema/action-items/field-nodes";
 
 const DATE_ONLY = /^\d{4}-\d{2}-\d{2}$/;
@@ -52,7 +52,7 @@ export function describeTriggers(
   triggers: readonly AutomationTrigger[],
 ): string {
   const names = channels.map(({ origin_name }) => origin_name).filter(Boolean);
-  const count = triggers.length > 0 ? [`${triggers.length} ${pluralize("trigger", triggers.length)}`] : [];
+  const count = triggers.length > 0 ? [countOf(triggers.length, "trigger")] : [];
   return [...names, ...count].join(", ") || "No triggers";
 }
 

@@ -4,7 +4,7 @@ import type {
   EffectiveSystemRestriction,
   RestrictionSystemSchema,
 } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { Badge } from "@/client/kit/basics/badge";
 import {
   Collapsible,
@@ -53,7 +53,7 @@ export function EffectiveSystemRow({ restriction, defaultAccess, system }: Effec
       >
         {head}
         <span className="ml-auto shrink-0 pl-2 text-secondary-foreground text-xs tabular-nums">
-          {resources.length} {pluralize("override", resources.length)}
+          {countOf(resources.length, "override")}
         </span>
         <CollapsibleChevron />
       </CollapsibleTrigger>

@@ -1,6 +1,6 @@
 import { type Ref, useState } from "react";
 import type { Group, LabelledRestrictionPolicy } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf, pluralize } from "@/client/core/format/words";
 import { Badge } from "@/client/kit/basics/badge";
 import {
   Collapsible,
@@ -137,7 +137,7 @@ function GroupHead({ group, state, isDefault }: GroupHeadProps) {
         </span>
       </span>
       <span className="@max-lg:hidden shrink-0 text-secondary-foreground text-xs tabular-nums">
-        {memberCount} {pluralize("member", memberCount)}
+        {countOf(memberCount, "member")}
       </span>
     </CollapsibleTrigger>
   );

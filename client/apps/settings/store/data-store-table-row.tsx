@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import type { DataStoreReadScope, DataStoreTable, DataStoreTableUpdate } from "@/api/types";
 import { ADMIN_BAR_CATEGORY } from "@/client/apps/settings/admin-bar-chip";
 import { useSaveTableRules } from "@/client/apps/settings/settings-changes";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { Card } from "@/client/kit/basics/card";
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
 import { Switch } from "@/client/kit/forms/switch";
@@ -119,5 +119,5 @@ function TableRule({ label, children }: { readonly label: string; readonly child
 }
 
 function capText(cap: number | null | undefined): string {
-  return typeof cap === "number" ? `${cap} ${pluralize("row", cap)} per person` : "No row limit";
+  return typeof cap === "number" ? `${countOf(cap, "row")} per person` : "No row limit";
 }

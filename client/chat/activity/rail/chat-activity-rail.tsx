@@ -2,7 +2,7 @@ import { memo, useId, useState } from "react";
 import { formatElapsedDuration, workedMs } from "@/client/chat/activity/elapsed-time";
 import { ToggleLine } from "@/client/chat/activity/steps/toggle-line";
 import type { TranscriptStep } from "@/client/chat/activity/transcript-units";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { useStorageState } from "@/client/core/ui/use-storage-state";
 import { cn } from "@/client/kit/cn";
 import { liveRailStatus } from "./live-rail-status";
@@ -52,7 +52,7 @@ function CollapsibleRail({ id, steps, chatId, isLive }: CollapsibleRailProps) {
   if (isExpanded && !wasExpanded) setWasExpanded(true);
 
   const worked = formatElapsedDuration(workedMs(steps));
-  const summary = worked ? `Worked for ${worked}` : `${steps.length} ${pluralize("step", steps.length)}`;
+  const summary = worked ? `Worked for ${worked}` : countOf(steps.length, "step");
   const live = isLive ? liveRailStatus(steps) : undefined;
   return (
     <div className="min-w-0">

@@ -8,7 +8,7 @@ import { SubagentToolRow } from "@/client/chat/activity/subagents/subagent-tool-
 import { ThinkingBlock } from "@/client/chat/activity/thinking/thinking-block";
 import type { TranscriptStep } from "@/client/chat/activity/transcript-units";
 import type { ChatToolUseBlock } from "@/client/chat/store/chat-message";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import type { RailRow, RailRowPlace } from "./rail-rows";
 import { RailStepFrame } from "./rail-step-frame";
 import { ToolStepSummary } from "./tool-step-summary";
@@ -80,9 +80,7 @@ function BatchToolToggle({ block, done, count, ...toggle }: BatchToolToggleProps
   return (
     <ToggleLine {...toggle} analyticsId="batch-tool-toggle">
       <WorkLabel isRunning={!done}>{getToolStepLabel(block)}</WorkLabel>
-      <span className="ml-1 shrink-0 text-placeholder tabular-nums">
-        {count} {pluralize("call", count)}
-      </span>
+      <span className="ml-1 shrink-0 text-placeholder tabular-nums">{countOf(count, "call")}</span>
     </ToggleLine>
   );
 }

@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import { flushSync } from "react-dom";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
@@ -45,7 +45,7 @@ export function AnnotationPreview({
     setIsOpen(isOpen);
   };
   const count = annotations.length;
-  const label = `${count} ${pluralize("annotation", count)}`;
+  const label = countOf(count, "annotation");
   const trigger = { ref: summary, ...HOVER_CARDS.mark, onClick: open };
   return (
     <HoverCard open={isOpen} onOpenChange={change}>

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { OutputFile } from "@/client/chat/transcript/transcript-item";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { Button } from "@/client/kit/buttons/button";
 import { toastError } from "@/client/kit/feedback/toasts";
 import { Icon } from "@/client/kit/icons/icon";
@@ -32,9 +32,7 @@ export function ChatOutputFileList({ files }: { readonly files: readonly OutputF
   return (
     <section className="flex w-full max-w-[420px] min-w-0 flex-col overflow-hidden rounded-lg border border-border bg-card">
       <header className="flex h-10 shrink-0 items-center justify-between gap-2 border-border border-b pr-2 pl-3 text-sm">
-        <span className="font-medium">
-          {files.length} {pluralize("file", files.length)}
-        </span>
+        <span className="font-medium">{countOf(files.length, "file")}</span>
         <DisabledReason reason={isTooLarge ? TOO_LARGE : undefined}>
           <Button
             variant="ghost"

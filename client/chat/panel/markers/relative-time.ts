@@ -1,5 +1,5 @@
 import { DateTime } from "luxon";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 
 const MINUTE_S = 60;
 const HOUR_S = 3_600;
@@ -23,5 +23,5 @@ export function formatClockTime(time: DateTime, use24h: boolean): string {
 }
 
 function ago(count: number, unit: string): string {
-  return `${count} ${pluralize(unit, count)} ago`;
+  return `${countOf(count, unit)} ago`;
 }

@@ -1,7 +1,7 @@
 import type { User } from "@/api/types";
 import type { ChatMessage } from "@/client/chat/store/chat-message";
 import { userDisplayName } from "@/client/core/format/people";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 
 /** The assistant's id among people who reacted. */
 export const ASSISTANT_REACTOR_ID = "korvel";
@@ -77,5 +77,5 @@ export function describeReactors(
   const named = names.slice(0, MAX_NAMES);
   if (named.length < count && named.length === MAX_NAMES) named.pop();
   const unnamed = count - named.length;
-  return listFormat.format(unnamed > 0 ? [...named, `${unnamed} ${pluralize("other", unnamed)}`] : named);
+  return listFormat.format(unnamed > 0 ? [...named, countOf(unnamed, "other")] : named);
 }

@@ -1,6 +1,6 @@
 import type { UsageBreakdown } from "@/api/types";
 import { useApiQuery } from "@/client/core/api/queries";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { type CreditsSummary, useCreditsSummary } from "@/client/core/queries/credits-summary";
 import { useLlmModelOptions } from "@/client/things/model/use-llm-model-options";
 import { OrganizationUsage } from "./organization-usage";
@@ -48,7 +48,7 @@ function AutomationUsageBreakdown({ usage, summary }: AutomationUsageBreakdownPr
   const options = useLlmModelOptions();
   const segments = usageSegments(usage, (model) => modelDisplayName(options, model));
   const modelCount = usage.models.length;
-  const models = modelCount > 0 ? ` (${modelCount} ${pluralize("model", modelCount)})` : "";
+  const models = modelCount > 0 ? ` (${countOf(modelCount, "model")})` : "";
   return (
     <div className="flex flex-col gap-3">
       {segments.length > 0 ? (

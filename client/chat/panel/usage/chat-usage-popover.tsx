@@ -1,6 +1,6 @@
 import type { UsageBreakdown } from "@/api/types";
 import { useApiQuery } from "@/client/core/api/queries";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { type CreditsSummary, useCreditsSummary } from "@/client/core/queries/credits-summary";
 import { StaffOnly } from "@/client/core/ui/staff-only";
 import { ExternalLink } from "@/client/kit/basics/external-link";
@@ -44,7 +44,7 @@ function ChatUsageBreakdown({ chatId, usage, summary }: ChatUsageBreakdownProps)
   const options = useLlmModelOptions();
   const segments = usageSegments(usage, (model) => modelDisplayName(options, model));
   const executions = usage.models.reduce((sum, model) => sum + (model.executions?.length ?? 0), 0);
-  const counts = [count("model", usage.models.length), count("execution", executions)].join(" · ");
+  const counts = [countOf(usage.models.length, "model"), countOf(executions, "execution")].join(" · ");
   return (
     <div className="flex flex-col gap-3">
       {segments.length > 0 ? (
@@ -84,8 +84,4 @@ function DashboardLink({ chatId }: { readonly chatId: string }) {
       </ExternalLink>
     </StaffOnly>
   );
-}
-
-function count(word: string, number: number): string {
-  return `${number} ${pluralize(word, number)}`;
 }

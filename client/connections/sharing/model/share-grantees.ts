@@ -1,5 +1,5 @@
 import type { CanvasPermission, ConnectionShare, PermissionLevel, ShareGrantee } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import type { PermissionLevelsByGrantee } from "@/client/things/sharing/model/grants";
 
 const ONLY_LEVEL: readonly PermissionLevel[] = ["viewer"];
@@ -49,7 +49,7 @@ export function summarizeShareGrantees(shares: readonly Pick<ConnectionShare, "g
   const parts = [
     has("admins") && "admins",
     people > 0 && countPeople(people),
-    groups > 0 && `${groups} ${pluralize("group", groups)}`,
+    groups > 0 && countOf(groups, "group"),
   ].filter(Boolean);
   return parts.length === 0 ? "Not shared with anyone yet" : `Shared with ${parts.join(", ")}`;
 }

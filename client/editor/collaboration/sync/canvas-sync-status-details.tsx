@@ -1,6 +1,6 @@
 import { DateTime } from "luxon";
 import { formatDateLabel } from "@/client/core/format/format-dates";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { useSession } from "@/client/core/session/session";
 import { Separator } from "@/client/kit/basics/separator";
 import { Button } from "@/client/kit/buttons/button";
@@ -66,7 +66,7 @@ export function CanvasSyncStatusDetails({
 
 function messageOf(isConnected: boolean, changes: number, isKeptLocally: boolean): string {
   if (isConnected) return "Changes will save automatically.";
-  const what = `${changes} ${pluralize("change", changes)}`;
+  const what = countOf(changes, "change");
   if (!isKeptLocally) {
     const state = changes > 0 ? `${what} not saved yet. ` : "";
     return `${state}Keep this page open: changes will be saved when reconnected.`;

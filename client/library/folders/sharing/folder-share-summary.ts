@@ -1,5 +1,5 @@
 import type { CanvasPermission, Folder, PermissionLevel } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 
 export interface FolderShareSummary {
   readonly isSharedWithOrg: boolean;
@@ -57,7 +57,7 @@ function describe(entries: readonly CanvasPermission[]): string {
   const groups = new Set(entries.flatMap(({ grantee_group }) => grantee_group?.id ?? [])).size;
   const parts = [
     people > 0 && `${people} ${people === 1 ? "person" : "people"}`,
-    groups > 0 && `${groups} ${pluralize("group", groups)}`,
+    groups > 0 && countOf(groups, "group"),
     entries.some(({ grantee_type }) => grantee_type === "admins") && "admins",
   ].filter((part) => part !== false);
   return `${parts.slice(0, -1).join(", ")} and ${parts.at(-1)}`.trimStart();

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { pluralize } from "@/client/core/format/words";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
@@ -17,7 +18,7 @@ interface OverflowViewsPopoverProps {
 /** Lists the views that the bar has no room for. */
 export function OverflowViewsPopover({ items, onSelect }: OverflowViewsPopoverProps) {
   const [isOpen, setIsOpen] = useState(false);
-  const heading = `${items.length} more ${items.length === 1 ? "view" : "views"}`;
+  const heading = `${items.length} more ${pluralize("view", items.length)}`;
   return (
     <Popover open={isOpen} onOpenChange={setIsOpen}>
       <PopoverTrigger

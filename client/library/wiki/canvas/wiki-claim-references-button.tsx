@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { WikiClaimReference } from "@/api/types";
 import { useApiQuery } from "@/client/core/api/queries";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { Badge } from "@/client/kit/basics/badge";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
@@ -36,7 +36,7 @@ export function WikiClaimReferencesButton({ canvasId }: WikiClaimReferencesButto
           <Button
             variant="ghost"
             size="xs"
-            aria-label={`${count} ${pluralize("wiki claim", count)} ${count === 1 ? "cites" : "cite"} this canvas`}
+            aria-label={`${countOf(count, "wiki claim")} ${count === 1 ? "cites" : "cite"} this canvas`}
             analyticsId="open-wiki-claim-references"
             analyticsCategory="canvas-topbar"
             className="gap-1.5 shadow-none"
@@ -60,7 +60,7 @@ export function WikiClaimReferencesButton({ canvasId }: WikiClaimReferencesButto
           <div className="min-w-0">
             <p className="font-medium">Used in Wiki</p>
             <p className="text-muted-foreground text-xs">
-              {count} {pluralize("claim", count)} across {pages.length} {pluralize("page", pages.length)}
+              {countOf(count, "claim")} across {countOf(pages.length, "page")}
             </p>
           </div>
         </div>

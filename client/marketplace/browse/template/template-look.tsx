@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import type { Canvas } from "@/api/types";
 import { userDisplayName } from "@/client/core/format/people";
+import { countOf } from "@/client/core/format/words";
 import { renderCanvasCustomIcon } from "@/client/library/icons/canvas-icon";
 import { getSkillIconColors } from "@/client/things/skill/skill-icon-colors";
 import { getSkillInitials } from "@/client/things/skill/skill-name";
@@ -29,5 +30,5 @@ export function templateCreatorName({ creator }: Canvas): string {
 /** Nothing for what nobody has installed. */
 export function formatInstallCount(count: number | null | undefined): string | null {
   if (!count) return null;
-  return count === 1 ? "1 install" : `${count.toLocaleString()} installs`;
+  return countOf(count, "install");
 }

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { AgentTemplatePublication } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { FilterTab } from "@/client/kit/table/filter-tabs";
 import { REVIEWS_CATEGORY } from "@/client/marketplace/reviews/reviews-category";
 import { changedFields, SNAPSHOT_FIELDS } from "./changed-fields";
@@ -41,7 +41,7 @@ export function SnapshotComparison({
           <p className="text-secondary-foreground text-sm">
             {unavailableReason ??
               (previous
-                ? `${changed.length} ${pluralize("field", changed.length)} ${changed.length === 1 ? "has" : "have"} changed from the ${label} version.`
+                ? `${countOf(changed.length, "field")} ${changed.length === 1 ? "has" : "have"} changed from the ${label} version.`
                 : "There is no previously approved snapshot to compare.")}
           </p>
         </div>

@@ -1,6 +1,7 @@
 import { DateTime } from "luxon";
 import type { MeetingImportRun } from "@/api/types";
 import { formatDateTimeLabel } from "@/client/core/format/format-dates";
+import { countOf } from "@/client/core/format/words";
 
 /** The service still works on it. */
 export function isActiveRun({ status }: Pick<MeetingImportRun, "status">): boolean {
@@ -24,9 +25,4 @@ function countTexts({ created_count, skipped_count, failed_count, skipped_row_co
     ...(failed_count > 0 ? [`${failed_count} failed`] : []),
     ...(skipped_row_count > 0 ? [`${countOf(skipped_row_count, "row")} skipped`] : []),
   ];
-}
-
-/** "1 import", "2 imports" */
-export function countOf(count: number, noun: string): string {
-  return `${count} ${noun}${count === 1 ? "" : "s"}`;
 }

@@ -1,12 +1,13 @@
 import { useId, useState } from "react";
 import type { MeetingImportProvider, MeetingImportRun } from "@/api/types";
+import { countOf } from "@/client/core/format/words";
 import { CardList } from "@/client/kit/basics/card";
 import { Button } from "@/client/kit/buttons/button";
 import { Icon } from "@/client/kit/icons/icon";
 import { ListRow } from "@/client/kit/lists/list-row";
 import { IMPORTS_CATEGORY } from "@/client/meetings/imports/import-card";
 import { ProviderIcon } from "@/client/meetings/imports/provider-icon";
-import { countOf, importRunTexts } from "./import-run-texts";
+import { importRunTexts } from "./import-run-texts";
 import { MeetingImportRunStatus } from "./meeting-import-run-status";
 
 interface MeetingImportRunsListProps {

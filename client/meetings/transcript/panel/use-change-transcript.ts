@@ -1,4 +1,5 @@
 import type { TranscriptItem } from "@/api/types";
+import { countOf } from "@/client/core/format/words";
 import { showErrorToast, showSuccessToast } from "@/client/kit/feedback/show-toasts";
 import { useAlert } from "@/client/kit/overlays/global-alert";
 import type { BulkDeletion } from "@/client/meetings/transcript/canvas-transcript-context";
@@ -74,5 +75,5 @@ function tell({ requested, failed }: BulkDeletion): void {
 }
 
 function segments(count: number): string {
-  return count === 1 ? "1 transcript segment" : `${count} transcript segments`;
+  return countOf(count, "transcript segment");
 }

@@ -1,4 +1,4 @@
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Badge } from "@/client/kit/basics/badge";
@@ -69,7 +69,7 @@ function ItemName({ item: { name, canvasId, blueprintId } }: Pick<BreakdownItemR
 
 function RunCount({ item: { name, runCount, blueprintId } }: Pick<BreakdownItemRowProps, "item">) {
   if (runCount === null) return null;
-  const text = `${runCount.toLocaleString()} ${pluralize("run", runCount)}`;
+  const text = countOf(runCount, "run");
   if (!blueprintId) return <span className="text-secondary-foreground">{text}</span>;
   return (
     <Tooltip content={`View all runs of ${name}`}>

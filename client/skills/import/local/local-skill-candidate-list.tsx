@@ -1,6 +1,6 @@
 import { useId, useState } from "react";
 import { formatBytes } from "@/client/core/format/format-bytes";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { Checkbox } from "@/client/kit/forms/checkbox";
 import { ListSearchInput } from "@/client/kit/lists/list-search-input";
@@ -121,7 +121,7 @@ function LocalSkillCandidateRow({
           </span>
         ))}
         <span>
-          {fileCount} {pluralize("file", fileCount)} · {formatBytes(totalBytes) || "0 B"}
+          {countOf(fileCount, "file")} · {formatBytes(totalBytes) || "0 B"}
         </span>
         {status.kind === "failed" && <span className="text-destructive">{status.error}</span>}
       </span>

@@ -1,5 +1,5 @@
 import type { ShareGrantee } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 
 /** One of those to whom a listing is offered: everybody, the admins, a group or a person. */
 export type ListingAudienceEntry = ShareGrantee;
@@ -69,7 +69,7 @@ export function summarizeAudience(audience: readonly ListingAudienceEntry[]): st
     count("organization") > 0 && "Organization",
     count("admins") > 0 && "Admins",
     people > 0 && `${people} ${people === 1 ? "person" : "people"}`,
-    groups > 0 && `${groups} ${pluralize("group", groups)}`,
+    groups > 0 && countOf(groups, "group"),
   ];
   return parts.filter(Boolean).join(", ") || "Creator only";
 }

@@ -5,7 +5,7 @@ import type {
   Organization,
   RestrictionSystemSchema,
 } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 import { NETWORK_SYSTEM } from "@/shared/network-access/web-fetch-decision";
 
 const LABELS: Readonly<Record<string, string>> = {
@@ -29,8 +29,8 @@ export function isLevelAccess<Access>(access: Access): access is Exclude<Access,
 export function actionCountLabel(actions: readonly string[], total?: number): string {
   const count = actions.length;
   if (count === 0) return "No actions";
-  if (total === undefined) return `${count} ${pluralize("action", count)}`;
-  return `${count} of ${total} ${pluralize("action", total)}`;
+  if (total === undefined) return countOf(count, "action");
+  return `${count} of ${countOf(total, "action")}`;
 }
 
 export function isAccessDenied(access: AccessLevel): boolean {

@@ -1,5 +1,5 @@
 import type { NetworkMode, Organization } from "@/api/types";
-import { pluralize } from "@/client/core/format/words";
+import { countOf } from "@/client/core/format/words";
 
 /** Which hosts an organisation's web tools and sandboxes reach, in a few words. */
 export function networkModeLabels({
@@ -7,7 +7,7 @@ export function networkModeLabels({
   allowed_url_patterns = "",
 }: Pick<Organization, "network_mode" | "allowed_url_patterns">): string | undefined {
   const count = allowed_url_patterns.split("\n").filter((line) => line.trim() !== "").length;
-  const domains = `${count} ${pluralize("domain", count)}`;
+  const domains = countOf(count, "domain");
   const labels: Record<NetworkMode, string> = {
     allow_all: "Allow all",
     block_all: "Blocked",
