@@ -62,9 +62,7 @@ export function AgentRunsList({
         columns={isOfMany ? namedRunColumns : agentRunColumns}
         data={runs}
         isLoading={isRunsLoading}
-        tableHeaderClassName={
-          isEmpty && !isRunsLoading ? "hidden" : "[&_th]:font-normal [&_th]:text-xxs [&_th]:uppercase"
-        }
+        tableHeaderClassName={isEmpty && !isRunsLoading ? "hidden" : undefined}
         emptyState={
           runsError ? (
             <ErrorState

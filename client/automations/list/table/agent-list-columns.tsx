@@ -38,7 +38,8 @@ export const agentListColumns: DataTableColumn<Canvas>[] = [
     accessorKey: "last_run_at",
     header: "Last run",
     cell: ({ row }) => <RunDateCell date={row.original.last_run_at} otherwise="No runs yet" />,
-    size: 130,
+    // Has room for a date of last year with its time.
+    size: 146,
     minSize: 100,
   },
   {
