@@ -1,5 +1,6 @@
 import { readFileSync } from "node:fs";
 import { World } from "@/e2e/world";
+import { WITH_PARTS, withPartsInPlace } from "@/shared/service-client/repeated-parts";
 import type { ServiceContext } from "../service/context";
 import { startService } from "../service/service";
 import { signInDesktop } from "../service/sessions/sessions";
@@ -15,6 +16,8 @@ export interface Office<Work> {
   read<Answer>(path: string, method?: string): Promise<Answer>;
   /** Sends what may be refused. */
   attempt(path: string, method: string, body?: BodyInit | object): Promise<Response>;
+  /** How many bytes a list takes for each of its entries, as pages read it. */
+  weighEntry(path: string): Promise<number>;
   /** Until the newest page of its history is there. */
   openChat(id: string): Promise<number>;
 }
@@ -59,6 +62,12 @@ export async function openOffice<Work>(prepare: (service: ServiceContext) => Wor
       await answer.clone().arrayBuffer();
       return answer;
     },
+    async weighEntry(path) {
+      const headers = { authorization: `Bearer ${token}`, accept: WITH_PARTS };
+      const answer = withPartsInPlace(await fetch(`${world.address}/api${path}`, { headers }));
+      const weight = (await answer.clone().arrayBuffer()).byteLength;
+      return weight / ((await answer.json()) as { readonly data: readonly unknown[] }).data.length;
+    },
     async openChat(id) {
       const started = performance.now();
       const { body } = await send(`/chats/${id}/stream`);
@@ -71,6 +80,14 @@ export async function openOffice<Work>(prepare: (service: ServiceContext) => Wor
       throw new Error(`${id} ended before its history`);
     },
   };
+}
+
+const TICK_MS = 10;
+
+/** How long a process has worked, as far as the system tells. */
+export function processorMs(processId: number | undefined): number {
+  const times = readFileSync(`/proc/${processId}/stat`, "utf8").split(") ")[1]?.split(" ") ?? [];
+  return TICK_MS * (Number(times[11]) + Number(times[12]));
 }
 
 /** What a process holds in memory and has written to the disk, as far as the system tells. */

@@ -1,4 +1,7 @@
 import { setTimeout as wait } from "node:timers/promises";
+import type { World } from "@/e2e/world";
+import { WEEK_MS } from "@/shared/durations";
+import { WITH_PARTS } from "@/shared/service-client/repeated-parts";
 import type { ServiceContext } from "../service/context";
 import { newFile, storeFile } from "../service/files/files";
 import { addPlace } from "../service/records/file-places";
@@ -7,13 +10,18 @@ import { interviewNotes } from "../service/seeds/interview-notes";
 import { LAUNCH_PLAN } from "../service/seeds/library";
 import { addCanvas, addCrowdedCanvas } from "./added-canvases";
 import { type Figure, median } from "./figure";
-import { bytesOf, type Office, openOffice } from "./office";
+import { prepareTeam, type TeamWork, waitWhile } from "./folder-changes";
+import { bytesOf, type Office, openOffice, processorMs } from "./office";
 import { seatTypists } from "./typists";
+import { LIBRARY } from "./windows";
 import { makeYear } from "./year";
 
 const ROUNDS = 40;
 const STARTS = 5;
 const DELETIONS = 5;
+/** Crowded canvases that stay. */
+const SPARE = 3;
+const CHANGES = 7;
 const TYPISTS = 15;
 /** Longer than a canvas's record may lag behind its text, so that each is written once. */
 const TYPING_MS = 12_000;
@@ -22,7 +30,7 @@ const SMALL_REQUEST = "/users/me";
 /** Between small requests somebody has written: asked without a pause, most would find nothing new. */
 const PAUSE_MS = 50;
 
-interface Work {
+interface Work extends TeamWork {
   /** Of colleagues. */
   readonly files: readonly string[];
   readonly longestChatId: string;
@@ -33,17 +41,24 @@ interface Work {
 /** What a year of thirty people's work costs, each as a multiple of the same with the seeds alone. */
 export default async function measureYear(): Promise<Figure[]> {
   const crowd = (service: ServiceContext) =>
-    Array.from({ length: DELETIONS }, () => addCrowdedCanvas(service).id);
+    Array.from({ length: DELETIONS + SPARE }, () => addCrowdedCanvas(service).id);
   const seeds = await openOffice<Work>((service) => ({
     files: [colleaguesFile(service)],
     longestChatId: YEAR_CHAT,
     crowded: crowd(service),
     long: [],
+    ...prepareTeam(service),
   }));
   const year = await openOffice<Work>((service) => {
     const { files, longestChatId } = makeYear(service);
     const long = Array.from({ length: TYPISTS }, () => addCanvas(service, interviewNotes()).id);
-    return { files: Object.values(files), longestChatId, crowded: crowd(service), long };
+    return {
+      files: Object.values(files),
+      longestChatId,
+      crowded: crowd(service),
+      long,
+      ...prepareTeam(service),
+    };
   });
   const times = async (rounds: number, measure: (office: Office<Work>, round: number) => Promise<number>) => {
     const measured = { seeds: [] as number[], year: [] as number[] };
@@ -53,6 +68,11 @@ export default async function measureYear(): Promise<Figure[]> {
       measured.year.push(await measure(year, round));
     }
     return median(measured.year) / median(measured.seeds);
+  };
+  const rounds = async (count: number, measure: () => Promise<number>) => {
+    const measured: number[] = [];
+    while (measured.length < count) measured.push(await measure());
+    return measured;
   };
   const figure = (what: string, value: number, limit: number): Figure => ({ what, value, unit: "×", limit });
 
@@ -76,7 +96,23 @@ export default async function measureYear(): Promise<Figure[]> {
         await times(DELETIONS, ({ ask, work }, round) => ask(`/canvas/${work.crowded[round]}`, "DELETE")),
         6,
       ),
-      figure("memory after use", await times(1, memoryAfterUse), 2.3),
+      figure("a start", await times(STARTS, start), 1.7),
+      figure("memory after it", await times(1, async ({ world }) => held(world)), 1.7),
+      figure("a folder's weight in the list of all", await times(1, weigh(LIBRARY.folders)), 4),
+      figure("a canvas's among those viewed last", await times(1, weigh(LIBRARY.viewed)), 4),
+      figure("a pin's", await times(1, weigh(LIBRARY.pins)), 4),
+      figure("the files beside a canvas", await times(ROUNDS, listFiles), 1.5),
+      figure("the calendar", await times(ROUNDS, openCalendar), 2),
+      {
+        what: "a search for canvases by words of their text",
+        value: median(await rounds(ROUNDS, () => year.ask("/canvas/?size=50&query=decides%20until"))),
+        unit: "ms",
+        limit: 50,
+      },
+      figure("a small request while somebody renames a folder", await times(CHANGES, waitWhile("rename")), 2),
+      figure("  shares it", await times(CHANGES, waitWhile("share")), 2),
+      figure("  moves it", await times(CHANGES, waitWhile("move")), 2),
+      figure("memory after thirty people worked", await times(1, memoryAfterWork), 2),
       ...(await measureTyping(year)),
     ];
   } finally {
@@ -94,13 +130,42 @@ function openFile({ ask, work }: Office<Work>, round: number): Promise<number> {
   return ask(`/files/${work.files[round % work.files.length]}/view?redirect=false`);
 }
 
-/** Opens what the list shows, one canvas with its chat after the other. */
-async function memoryAfterUse({ world, read, openChat }: Office<Work>): Promise<number> {
+/** Answers its processor time. */
+async function start({ world }: Office<Work>): Promise<number> {
+  await world.stop();
+  await world.start();
+  return processorMs(world.processId);
+}
+
+function weigh(path: string) {
+  return ({ weighEntry }: Office<Work>) => weighEntry(path);
+}
+
+function listFiles({ ask, work }: Office<Work>, round: number): Promise<number> {
+  return ask(`/canvas/${work.crowded[DELETIONS + (round % SPARE)]}/library`);
+}
+
+/** As many events of both, from now on. */
+function openCalendar({ ask }: Office<Work>): Promise<number> {
+  const [from, to] = [Date.now(), Date.now() + WEEK_MS].map((time) => new Date(time).toISOString());
+  return ask(`/calendar/events?time_min=${from}&time_max=${to}&size=5`);
+}
+
+const held = (world: World) => bytesOf(world.processId).held;
+
+/** Everybody looks at the library, and Ana opens what the list shows, one canvas with its chat after the other. */
+async function memoryAfterWork({ world, work, read, openChat }: Office<Work>): Promise<number> {
+  for (const token of work.tokens) {
+    for (const path of Object.values(LIBRARY)) {
+      const headers = { authorization: `Bearer ${token}`, accept: WITH_PARTS };
+      await (await fetch(`${world.address}/api${path}`, { headers })).arrayBuffer();
+    }
+  }
   for (const { id } of await read<{ id: string }[]>("/canvas/?size=50")) {
     const { default_chat } = await read<{ default_chat?: { id: string } | null }>(`/canvas/${id}`);
     if (default_chat) await openChat(default_chat.id);
   }
-  return bytesOf(world.processId).held;
+  return held(world);
 }
 
 async function measureTyping({ world, work, ask, read }: Office<Work>): Promise<Figure[]> {
