@@ -123,7 +123,7 @@ async function uploadAll(
   insertPlaceholders(editor, uploads, position);
   // Whoever goes elsewhere meanwhile finds the pictures in their places.
   const provider = providerOf(editor);
-  const letGo = provider?.retain().view();
+  const letGo = provider?.retain().work();
   await Promise.all(uploads.map(({ file, uploadId }) => uploadImageFile(editor, file, uploadFile, uploadId)));
   letGo?.();
   provider?.release();
@@ -160,13 +160,17 @@ function placeBesideEmptyLine(caret: ResolvedPos, type: NodeType): number | null
   return around.canReplaceWith(index + 1, index + 1, type) ? caret.after() : null;
 }
 
-/** Who pastes a picture at the end of a text goes on in the free line below, if there is one. */
+/** Who pastes a picture at the end of a text goes on below it, in a free line. */
 function goOnBelow(editor: Editor, uploadId: string): void {
   const { doc, selection } = editor.state;
-  const below = (findPlaceholder(doc, uploadId) ?? doc.content.size) + 1;
-  const line = below < doc.content.size ? doc.nodeAt(below) : null;
-  const isAbove = selection.empty && selection.from < below && selection.$from.parent.content.size > 0;
-  if (isAbove && line?.isTextblock && line.content.size === 0) editor.commands.setTextSelection(below + 1);
+  const place = findPlaceholder(doc, uploadId);
+  const isAbove = selection.empty && selection.from < (place ?? 0) && selection.$from.parent.content.size > 0;
+  if (place === null || !isAbove) return;
+  const below = place + 1;
+  const line = doc.resolve(below).nodeAfter;
+  const isFree = line?.isTextblock && line.content.size === 0;
+  if (!isFree) editor.commands.insertContentAt(below, { type: "paragraph" });
+  editor.commands.setTextSelection(below + 1);
 }
 
 /** Takes out the places of pictures that nobody uploads any more. */

@@ -41,7 +41,7 @@ function write(content: string) {
 
 test("a picture shows at once, and takes its place wherever others moved it", async () => {
   const { editor, uploads, uploadImage, paste, preview, text } = write("One\n\nTwo");
-  editor.commands.setTextSelection(4);
+  editor.commands.setTextSelection(1);
   paste(picture);
   await expect.poll(preview).not.toBeNull();
   expect(text()).toBe("One\n\nTwo");
@@ -50,7 +50,7 @@ test("a picture shows at once, and takes its place wherever others moved it", as
 
   editor.commands.insertContentAt(0, "Above all");
   uploads[0]?.resolve(ADDRESS);
-  await expect.poll(text).toBe(`Above all\n\nOne\n\n![](${ADDRESS})\n\nTwo`);
+  await expect.poll(text).toBe(`Above all\n\n![](${ADDRESS})\n\nOne\n\nTwo`);
   expect(preview()).toBeNull();
 });
 
@@ -150,6 +150,8 @@ test.each([
   ],
   ["in a list", [within("bulletList", within("listItem", line())), line("Two")], 3, "Go on, image, Two"],
   ["at the end of the last text", [line("One")], 4, "One, image, Go on"],
+  ["at the end of a text", [line("One"), line("Two")], 4, "One, image, Go on, Two"],
+  ["right above an older picture", [line("One"), older, line("Two")], 4, "One, image, Go on, image, Two"],
   ["in the middle of a text", [line("OneTwo"), older], 4, "One, image, Go onTwo, image, "],
 ])("who pastes a picture %s writes on in a line of their own", async (_, content, caret, expected) => {
   const { editor, uploads, paste } = write("");

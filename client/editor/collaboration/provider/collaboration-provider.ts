@@ -129,6 +129,7 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
   });
   #toldChanges = 0;
   #viewers = 0;
+  #works = 0;
   #restTimeout: ReturnType<typeof setTimeout> | undefined;
   #stateBeforeRest: AwarenessState | undefined;
   #isKnownDocument = false;
@@ -176,10 +177,22 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
    */
   view(): () => void {
     clearTimeout(this.#restTimeout);
-    if (this.#viewers === 0 && !this.isAttached) this.#wake();
+    if (this.#viewers === 0 && (this.#stateBeforeRest || !this.isAttached)) this.#wake();
     this.#viewers++;
     return () => {
       this.#viewers--;
+      this.#restSoon();
+    };
+  }
+
+  /**
+   * Something goes on in the document, seen or not. Gives the function that ends it. Out of sight it keeps the connection,
+   * while its user is gone for the others.
+   */
+  work(): () => void {
+    this.#works++;
+    return () => {
+      this.#works--;
       this.#restSoon();
     };
   }
@@ -199,8 +212,9 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
   }
 
   #rest(): void {
-    this.#stateBeforeRest = this.#localState;
-    this.awareness?.setLocalState(null);
+    this.#stateBeforeRest ??= this.#localState;
+    this.awareness?.setLocalState(this.#works > 0 ? {} : null);
+    if (this.#works > 0) return;
     this.#forgetConnection();
     this.detach();
   }

@@ -174,6 +174,28 @@ test("nobody is in a document that only waits out of sight, and nothing is missi
   await vi.waitFor(() => expect([wordsIn(hers), isAnaThere()]).toEqual(["ba", true]));
 });
 
+test("whoever leaves a document while something of theirs goes on there is gone for the others", async () => {
+  const ana = await openWindow("user_ana");
+  const ben = await openWindow("user_ben");
+  const hers = ana.open(LAUNCH_PLAN).retain();
+  const endView = hers.view();
+  const endWork = hers.retain().work();
+  const his = ben.open(LAUNCH_PLAN);
+  hers.propagateUserStateUpdate({}, { id: "user_ana", full_name: "Ana Ruiz" });
+  const seen = () => his.getClientAwarenessState(hers.document.clientID);
+  await vi.waitFor(() => expect([hers.synced, seen()?.user?.name]).toEqual([true, "Ana Ruiz"]));
+
+  endView();
+  await vi.waitFor(() => expect(seen()).toEqual({}), 15_000);
+  write(his, "a");
+  await vi.waitFor(() => expect(wordsIn(hers)).toBe("a"));
+  const endNextView = hers.view();
+  await vi.waitFor(() => expect(seen()?.user?.name).toBe("Ana Ruiz"));
+  endNextView();
+  endWork();
+  await vi.waitFor(() => expect(seen()).toBeNull(), 15_000);
+});
+
 test("a document out of sight keeps its connection until the service has what was written", async () => {
   const { open, collaboration } = await openWindow("user_ana");
   const plan = open(LAUNCH_PLAN).retain();
