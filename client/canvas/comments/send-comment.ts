@@ -3,6 +3,7 @@ import { type MentionSharePrompt, toSharePrompt } from "@/client/chat/composer/s
 import { apiClient } from "@/client/core/api/api-client";
 import { appQueryClient } from "@/client/core/api/queries";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { followTyping } from "@/client/core/ui/follow-typing";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { hasMention } from "@/shared/mentions/mention-tokens";
 
@@ -31,7 +32,9 @@ export async function sendComment(comment: SentComment): Promise<boolean> {
   const params = { path: { chat_id: thread.id } };
   const message = { content: [{ type: "text" as const, text }] };
 
+  const pause = followTyping();
   const prompt = hasMention(text) ? await findSharePrompt(thread.id, text) : null;
+  if (prompt) await pause();
   const answer = prompt ? await comment.askToShare(prompt) : "send-only";
   if (answer === "cancel") return false;
   const shared = answer === "share" ? prompt : null;

@@ -10,6 +10,7 @@ import { canvasChatActions } from "@/client/chat/store/use-post-canvas-message";
 import { apiClient } from "@/client/core/api/api-client";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import type { MessagePart } from "@/client/core/chat/message-part";
+import { followTyping } from "@/client/core/ui/follow-typing";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { hasMention } from "@/shared/mentions/mention-tokens";
 import { toSharePrompt } from "./share-prompt";
@@ -29,8 +30,10 @@ export async function sendFirstMessage(
     // The page may be closed before the composer has taken it over.
     storeUnsentMessage(chat, { message, options: {}, wasPersisted: false });
     updateChatState(canvasId, chatId, (state) => addMessageOptimistically(state, message).state);
+    const pause = followTyping();
     const question = await findQuestion(chatId, message);
     if (question) {
+      await pause();
       const heldMessage: HeldMessage = { ...question, message, mode: llmConfig?.mode ?? null };
       updateChatState(canvasId, chatId, (state) => ({
         ...removeOptimisticMessage(state, message.id),

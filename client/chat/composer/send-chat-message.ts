@@ -10,6 +10,7 @@ import { apiClient } from "@/client/core/api/api-client";
 import { isNotFoundError } from "@/client/core/api/api-error";
 import { appQueryClient } from "@/client/core/api/queries";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { followTyping } from "@/client/core/ui/follow-typing";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { hasMention } from "@/shared/mentions/mention-tokens";
 import type { ChatDraft, EditedMessage, SentContent } from "./chat-draft";
@@ -76,6 +77,7 @@ async function send(draft: ChatDraft, text: string, options: SendOptions): Promi
   const message = buildUserChatMessage(newMessageId(), parts);
 
   if (!skipMentionPreflight && hasMention(text)) {
+    const pause = followTyping();
     const { data, error } = await apiClient.POST("/chats/{chat_id}/messages/preflight", {
       params: { path: { chat_id: chatId } },
       body: { message: toChatMessageRequest(message) },
@@ -84,6 +86,7 @@ async function send(draft: ChatDraft, text: string, options: SendOptions): Promi
     const held = { text, selectedActions, steer: options.steer ?? false, content };
     const sharePrompt = toSharePrompt(data.data, held, chat.isShared);
     if (sharePrompt) {
+      await pause();
       draft.update({ sharePrompt });
       return false;
     }

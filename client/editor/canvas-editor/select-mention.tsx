@@ -5,6 +5,7 @@ import { appQueryClient } from "@/client/core/api/queries";
 import { mentionNotificationScope } from "@/client/core/mentions/audience";
 import { getMentionSharePrompt } from "@/client/core/mentions/mention-share-prompt";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { followTyping } from "@/client/core/ui/follow-typing";
 import type { useAlert } from "@/client/kit/overlays/global-alert";
 import { MentionRecipients } from "@/client/kit/people/mention-recipients";
 import type { CanvasApiCallbacks, SelectedMention } from "./canvas-api";
@@ -27,11 +28,13 @@ export function mentionSelection(
     const scope = mentionNotificationScope(option);
     let share = false;
     if (scope !== "none") {
+      const pause = followTyping();
       const { data, error } = await apiClient.POST("/canvas/{canvas_id}/mentions/preflight", {
         params,
         body,
       });
       if (error) throw error;
+      if (!data.data.has_access) await pause();
       if (!isStillIntact()) return;
       if (!data.data.has_access) {
         share = await asksToShare(option, canShare, alerts);
