@@ -1,4 +1,11 @@
-import { type FocusEvent, type FormEvent, useEffect, useRef } from "react";
+import {
+  type FocusEvent,
+  type FormEvent,
+  type KeyboardEvent,
+  useEffect,
+  useEffectEvent,
+  useRef,
+} from "react";
 import { placeCaretAtEnd } from "@/client/chat/composer/field/caret";
 import { insertComposerText } from "@/client/chat/composer/field/composer-content";
 import { ComposerInput } from "@/client/chat/composer/field/composer-input";
@@ -7,6 +14,7 @@ import { ComposerMenuPopover } from "@/client/chat/composer/menu/composer-menu-p
 import { useComposerMenu } from "@/client/chat/composer/menu/use-composer-menu";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { isFocusFree } from "@/client/core/ui/focus-after-wait";
+import { typeOn } from "@/client/core/ui/type-ahead";
 import { Button } from "@/client/kit/buttons/button";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
@@ -47,6 +55,8 @@ export function CommentComposer({
   const input = useRef<HTMLDivElement>(null);
   const isOnItsWay = useRef(false);
   const hasSent = useRef(false);
+  /** The next comment, begun while this one is on its way. */
+  const typedAhead = useRef("");
   const isBlank = text.trim() === "";
   const { features } = useFeaturesConfig();
   const editing = useEditingOperations(input);
@@ -67,14 +77,28 @@ export function CommentComposer({
     menu.updateMatch();
   };
 
-  useEffect(() => {
-    const field = input.current;
-    if (isSending || !field) return;
+  const goOn = useEffectEvent((field: HTMLElement) => {
+    const next = typedAhead.current;
+    typedAhead.current = "";
     // Somebody opened it to write. Later they may have gone on elsewhere while it was sent.
-    if (hasSent.current && !isFocusFree(field.closest("[role=dialog]"))) return;
+    if (hasSent.current && !isFocusFree(field.closest("[role=dialog]"))) {
+      if (next) updateText(text + next);
+      return;
+    }
     field.focus({ preventScroll: true });
     placeCaretAtEnd(field);
+    if (next) document.execCommand("insertText", false, next);
+  });
+  useEffect(() => {
+    if (!isSending && input.current) goOn(input.current);
   }, [isSending]);
+  const typeAhead = (event: KeyboardEvent) => {
+    if (!isSending || event.target !== input.current) return;
+    const next = typeOn(typedAhead.current, event);
+    if (next === undefined) return;
+    event.preventDefault();
+    typedAhead.current = next;
+  };
 
   const send = async () => {
     if (isBlank || isSending || isOnItsWay.current) return;
@@ -103,6 +127,7 @@ export function CommentComposer({
       <form
         onSubmit={submit}
         onBlur={leave}
+        onKeyDown={typeAhead}
         className="flex min-w-0 flex-1 flex-wrap items-end justify-end gap-1"
       >
         <div className={cn("min-w-0 flex-1 py-0.5", text.includes("\n") && "basis-full")}>

@@ -117,6 +117,22 @@ test("the first comment creates its thread once, whatever fails on the way, and 
   expect(posted).toEqual([comment, comment]);
 });
 
+test("the next comment can be begun while one is on its way", async () => {
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  service.answers[POST] = () => isAnswered.then(() => Response.json({ data: null }));
+  await beginComment("Two weeks?");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(field("Reply…")).toHaveAttribute("aria-disabled", "true");
+  await userEvent.keyboard("Or threx{Backspace}e?");
+  answer();
+  await expect.element(field("Reply…")).toHaveTextContent(/^Or three\?$/);
+  await userEvent.keyboard(" Ask Ben.");
+  await expect.element(field("Reply…")).toHaveTextContent(/^Or three\? Ask Ben\.$/);
+});
+
 test("who mentions people without access decides what becomes of the comment", async () => {
   service.answers[PREFLIGHT] = {
     data: { can_share: true, requires_organization_share: false, users_without_access: [BEN] },

@@ -12,17 +12,18 @@ export function typeAhead() {
   const { signal } = listening;
   let text = "";
   let hasPressed = false;
+  let isOpen = () => true;
 
   const isWritingElsewhere = () => hasPressed && Boolean(document.activeElement?.matches(TEXT_FIELDS));
   const keep = (event: KeyboardEvent) => {
-    if (isWritingElsewhere()) return;
+    if (!isOpen() || isWritingElsewhere()) return;
+    // The keyboard's ways out of where one is.
+    if (event.key === "Tab" || event.key === "Escape") hasPressed = true;
     // A button that was pressed meanwhile can be pressed again.
     if (hasPressed && event.key === " " && document.activeElement !== document.body) return;
-    // Two of them held down at once are the way to further letters.
-    const isLetter = event.key.length === 1 && event.ctrlKey === event.altKey && !event.metaKey;
-    if (isLetter) text += event.key;
-    else if (event.key === "Backspace") text = text.slice(0, -1);
-    else if (event.key !== "Enter" || hasPressed) return;
+    const next = typeOn(text, event);
+    if (next === undefined && (event.key !== "Enter" || hasPressed)) return;
+    text = next ?? text;
     event.preventDefault();
     event.stopImmediatePropagation();
   };
@@ -41,14 +42,30 @@ export function typeAhead() {
     handOver(): void {
       const left = new Set(document.querySelectorAll(TEXT_FIELDS));
       const begin = ({ target }: FocusEvent) => {
-        if (!(target instanceof Element) || left.has(target) || !target.matches(TEXT_FIELDS)) return;
+        if (!(target instanceof Element) || left.has(target) || !isOpen()) return;
+        const isField = target.matches(TEXT_FIELDS);
+        // A dialog without a field wants the next keys for itself.
+        if (!isField && !target.closest("[role$=dialog]")) return;
         // An editor places its caret right after it has got the focus.
         setTimeout(() => {
           end();
-          if (text) document.execCommand("insertText", false, text);
+          if (text && isField) document.execCommand("insertText", false, text);
         });
       };
       window.addEventListener("focusin", begin, { signal });
     },
+    /** Its writer has gone on elsewhere. What they typed before waits until they open what is new. */
+    waitFor(isOpenNow: () => boolean): void {
+      if (text) isOpen = isOpenNow;
+      else end();
+    },
   };
+}
+
+/** The text after a key was pressed behind it, if that is one that writes. */
+export function typeOn(text: string, event: Pick<KeyboardEvent, "key" | "ctrlKey" | "altKey" | "metaKey">) {
+  const { key, ctrlKey, altKey, metaKey } = event;
+  if (key === "Backspace") return text.slice(0, -1);
+  // Two of them held down at once are the way to further letters.
+  return key.length === 1 && ctrlKey === altKey && !metaKey ? text + key : undefined;
 }

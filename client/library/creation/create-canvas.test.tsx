@@ -66,7 +66,7 @@ test("what is typed while a canvas is being made stands in it, and not in the te
   await expect.element(page.getByLabelText("Old")).toHaveValue("");
 });
 
-test("whoever presses into a field while a canvas is being made writes there, and stays", async () => {
+test("whoever presses into a field while a canvas is being made writes there, and finds in it what came before", async () => {
   let answer = (_: Response) => {};
   const answered = new Promise<Response>((resolve) => {
     answer = resolve;
@@ -76,16 +76,21 @@ test("whoever presses into a field while a canvas is being made writes there, an
     <>
       <textarea aria-label="Old" />
       <Start options={{}} />
+      <Outlet />
     </>
   );
-  const { address } = await openView(view, { pages: { "/": {}, "/m/$canvasId": { component: NewPage } } });
+  const pages = { "/": {}, "/m/$canvasId": { component: NewPage } };
+  const { address, router } = await openView(view, { pages });
   await page.getByRole("button", { name: "Start" }).click();
+  await userEvent.keyboard("Yours");
   await page.getByLabelText("Old").click();
   await userEvent.keyboard("Mi");
   answer(Response.json({ data: { id: "memo_1" } }));
   await userEvent.keyboard("ne");
   await expect.element(page.getByLabelText("Old")).toHaveValue("Mine");
   expect(address()).toBe("/");
+  await router.navigate({ to: "/m/$canvasId", params: { canvasId: "memo_1" } });
+  await expect.element(page.getByTestId("new")).toHaveTextContent("Yours");
 });
 
 test("where the service names the canvas that is there already, that one opens", async () => {

@@ -4,7 +4,6 @@ import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigati
 import { type NavigateFromHere, useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { typeAhead } from "@/client/core/ui/type-ahead";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
-import { beginChatFromHere } from "./begin-chat-from-here";
 import { type CanvasCreationOptions, useCreateCanvas } from "./use-create-canvas";
 
 export interface NewCanvasOptions
@@ -66,10 +65,11 @@ export function useCreateCanvasAndNavigate(): (options?: NewCanvasOptions) => Pr
     if (initialChatMessage.length > 0) await router.preloadRoute(target).then(expectPage).catch(tell);
     typing?.handOver();
     if (autoStartRecording) return router.navigate(target).finally(typing?.endSoon);
-    const hasGone = await navigate(target).finally(typing?.endSoon);
-    if (hasGone) return undefined;
-    typing?.end();
+    if (await navigate(target)) return typing?.endSoon();
+    typing?.waitFor(() => router.latestLocation.pathname.endsWith(canvas.id));
+    if (initialChatMessage.length === 0) return undefined;
     const open = () => void router.navigate({ to: "/m/$canvasId", params: { canvasId: canvas.id } });
+    const { beginChatFromHere } = await import("./begin-chat-from-here");
     return beginChatFromHere(canvas.id, pageOptions, open);
   };
 
