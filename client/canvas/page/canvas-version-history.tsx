@@ -1,6 +1,7 @@
 import { type ComponentProps, useState } from "react";
 import type { VersionHistoryDialog } from "@/client/canvas/history/version-history-dialog";
-import { lateModule, useLateModule } from "@/client/kit/late-module";
+import { useLateDialog } from "@/client/kit/late-dialog";
+import { lateModule } from "@/client/kit/late-module";
 
 type VersionHistoryProps = ComponentProps<typeof VersionHistoryDialog>;
 
@@ -14,6 +15,6 @@ export function CanvasVersionHistory(props: VersionHistoryProps) {
 }
 
 function LateVersionHistory(props: VersionHistoryProps) {
-  const module = useLateModule(dialog);
+  const module = useLateDialog(dialog, props.open);
   return module && <module.VersionHistoryDialog {...props} />;
 }

@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, use, useEffect, useState } from "react";
-import { lateModule, useLateModule } from "@/client/kit/late-module";
+import { useLateDialog } from "@/client/kit/late-dialog";
+import { lateModule } from "@/client/kit/late-module";
 import {
   changelogEntries,
   getChangelogLastViewed,
@@ -60,7 +61,7 @@ export function ChangelogDialogProvider({ children }: { readonly children: React
 }
 
 function LateChangelogDialog(props: ChangelogDialogProps) {
-  const module = useLateModule(dialog);
+  const module = useLateDialog(dialog);
   return module ? <module.ChangelogDialog {...props} /> : null;
 }
 

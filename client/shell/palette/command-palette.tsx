@@ -2,7 +2,8 @@ import { useSession } from "@/client/core/session/session";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
 import { useCommandDialog } from "@/client/core/ui/command-dialog";
-import { lateModule, useLateModule } from "@/client/kit/late-module";
+import { useLateDialog } from "@/client/kit/late-dialog";
+import { lateModule } from "@/client/kit/late-module";
 
 const palette = lateModule(() => import("./palette-dialog"));
 
@@ -15,6 +16,6 @@ function SignedInPalette() {
   const { isOpen, toggle } = useCommandDialog();
   useKeyboardShortcuts(getShortcutBinding("cmdk", toggle));
   // Loaded before it is asked for: people type on while it opens.
-  const module = useLateModule(palette);
+  const module = useLateDialog(palette, isOpen);
   return isOpen && module ? <module.PaletteDialog /> : null;
 }

@@ -2,7 +2,8 @@ import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
 import { isDesktopApp } from "@/client/core/device/device";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
-import { lateModule, useLateModule } from "@/client/kit/late-module";
+import { useLateDialog } from "@/client/kit/late-dialog";
+import { lateModule } from "@/client/kit/late-module";
 import { useShortcutsHelp } from "./shortcuts-help-provider";
 
 const sheet = lateModule(() => import("./shortcuts-sheet"));
@@ -17,7 +18,7 @@ export function KeyboardShortcutsDialog() {
 }
 
 function OpenSheet() {
-  const module = useLateModule(sheet);
+  const module = useLateDialog(sheet);
   const { setOpen } = useShortcutsHelp();
   return module ? <module.ShortcutsSheet onClose={() => setOpen(false)} /> : null;
 }

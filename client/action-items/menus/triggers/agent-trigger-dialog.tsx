@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { type AppEvents, useAppEvent } from "@/client/core/api/app-events";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { loadDialog } from "@/client/kit/late-dialog";
 import { lateModule } from "@/client/kit/late-module";
 
 const dialog = lateModule(() => import("./manage-triggers-dialog"));
@@ -16,7 +17,7 @@ interface ShownTriggers {
 export function AgentTriggerDialog() {
   const [shown, setShown] = useState<ShownTriggers | null>(null);
   useAppEvent("open-agent-trigger-dialog", (request) => {
-    dialog.load().then(
+    loadDialog(dialog).then(
       ({ ManageTriggersDialog }) => setShown({ ManageTriggersDialog, request, isOpen: true }),
       (error) => showErrorToast(error),
     );

@@ -3,6 +3,7 @@ import { useEffect } from "react";
 import type { Canvas, Folder } from "@/api/types";
 import { perSession } from "@/client/core/session/per-session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { loadDialog } from "@/client/kit/late-dialog";
 import { lateModule } from "@/client/kit/late-module";
 
 export type FolderDialogRequest =
@@ -30,7 +31,7 @@ const dialogs = lateModule(() => import("./folder-dialogs"));
 export function useFolderDialog(): (request: FolderDialogRequest) => void {
   const store = useStore();
   return (request) => {
-    dialogs.load().then(
+    loadDialog(dialogs).then(
       ({ FolderDialog }) =>
         store.set(shownDialogAtom, (last) => ({
           FolderDialog,

@@ -3,6 +3,7 @@ import { type ReactNode, useRef, useState } from "react";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useSession } from "@/client/core/session/session";
 import { FeedbackDialogContext, type FeedbackDialogOptions } from "@/client/core/ui/feedback-dialog";
+import { loadDialog } from "@/client/kit/late-dialog";
 import { lateModule } from "@/client/kit/late-module";
 import { feedbackScreenshotAtom, takeFeedbackScreenshot } from "./feedback-screenshot";
 import { writeToSupport } from "./write-to-support";
@@ -28,7 +29,10 @@ export function FeedbackDialogProvider({ children }: { readonly children: ReactN
     lastId.current += 1;
     const id = lastId.current;
     // The dialog comes after the picture, so that it isn't in it.
-    const [screenshot, { FeedbackDialog }] = await Promise.all([takeFeedbackScreenshot(), lateDialog.load()]);
+    const [screenshot, { FeedbackDialog }] = await Promise.all([
+      takeFeedbackScreenshot(),
+      loadDialog(lateDialog),
+    ]);
     if (id !== lastId.current) return;
     setScreenshot(screenshot);
     setOpening({ id, isOpen: true, options, FeedbackDialog });

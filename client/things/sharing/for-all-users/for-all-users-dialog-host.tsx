@@ -3,6 +3,7 @@ import { useEffect } from "react";
 import type { Canvas } from "@/api/types";
 import { perSession } from "@/client/core/session/per-session";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { loadDialog } from "@/client/kit/late-dialog";
 import { lateModule } from "@/client/kit/late-module";
 
 interface ForAllUsersQuestion {
@@ -29,7 +30,7 @@ const dialog = lateModule(() => import("./for-all-users-dialog"));
 export function useAskForAllUsers(): (question: ForAllUsersQuestion) => void {
   const store = useStore();
   return (question) => {
-    dialog.load().then(
+    loadDialog(dialog).then(
       ({ ForAllUsersDialog }) =>
         store.set(shownQuestionAtom, (last) => ({
           ...question,

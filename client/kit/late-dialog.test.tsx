@@ -1,0 +1,51 @@
+import { type ReactNode, useState } from "react";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { useLateDialog } from "./late-dialog";
+import { type LateModule, lateModule } from "./late-module";
+import { Dialog, DialogContent, DialogTitle } from "./overlays/dialog";
+
+function Page({ source }: { readonly source: LateModule<{ content: ReactNode }> }) {
+  const [isOpen, setIsOpen] = useState(false);
+  const module = useLateDialog(source, isOpen);
+  return (
+    <>
+      <textarea aria-label="Text" onKeyDown={({ key }) => key === "F2" && setIsOpen(true)} />
+      <Dialog open={isOpen && module !== undefined} onOpenChange={setIsOpen}>
+        <DialogContent showCloseButton={false}>
+          <DialogTitle>Look up</DialogTitle>
+          {module?.content}
+        </DialogContent>
+      </Dialog>
+    </>
+  );
+}
+
+test.each([
+  { content: <input aria-label="Search" />, found: "plan" },
+  { content: <button type="button">Close</button>, found: undefined },
+])("what is typed before a dialog is there doesn't reach the text behind it: $found", async (each) => {
+  let arrive = () => {};
+  const source = lateModule(
+    () =>
+      new Promise<{ content: ReactNode }>((resolve) => {
+        arrive = () => resolve(each);
+      }),
+  );
+  await render(<Page source={source} />);
+  const text = page.getByLabelText("Text");
+  await text.click();
+  await userEvent.keyboard("Notes{F2}pl");
+  arrive();
+  if (each.found) {
+    await expect.element(page.getByLabelText("Search")).toHaveValue("pl");
+    await userEvent.keyboard("an");
+    await expect.element(page.getByLabelText("Search")).toHaveValue(each.found);
+  } else {
+    await expect.element(page.getByRole("button", { name: "Close" })).toHaveFocus();
+    // It answers to keys at once.
+    await userEvent.keyboard("{Escape}");
+  }
+  await expect.element(text).toHaveValue("Notes");
+});
