@@ -18,6 +18,7 @@ async function edit(onSave: (title: string) => Promise<void>) {
 
 test.each([
   ["Launch{Enter}", "Launch"],
+  ["Launch{Enter}We open in March.{Enter}Then", "Launch"],
   ["  Launch  {Tab}", "Launch"],
   ["Plan {Enter}", undefined],
   ["   {Enter}", undefined],

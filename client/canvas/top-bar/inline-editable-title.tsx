@@ -4,6 +4,9 @@ import { Input } from "@/client/kit/forms/input";
 import { HighlightOnChange } from "@/client/kit/panels/highlight-on-change";
 import { MAX_NAME_LENGTH } from "@/shared/name-length";
 
+/** A blank or Enter so soon after a letter belongs to a sentence. */
+const WRITING_MS = 2000;
+
 interface InlineEditableTitleProps {
   readonly title: string;
   /** Shown while there is no title. */
@@ -32,6 +35,7 @@ export function InlineEditableTitle({
   const button = useRef<HTMLElement>(null);
   const returnsFocus = useRef(false);
   const takesFocus = useRef(true);
+  const typedAt = useRef(-WRITING_MS);
   const shown = (saving ?? title) || defaultTitle;
 
   const edit = (text: string | null) => {
@@ -61,6 +65,14 @@ export function InlineEditableTitle({
     returnsFocus.current = true;
     if (event.key === "Enter") void save();
     else edit(null);
+  };
+
+  /** Who writes on after Enter would begin the next name with the first blank. */
+  const ignoreSentence = (event: KeyboardEvent) => {
+    const isWriting = event.timeStamp - typedAt.current < WRITING_MS;
+    const isPress = event.key === " " || event.key === "Enter";
+    if (isPress && isWriting) event.preventDefault();
+    if (event.key.length === 1 && (!isPress || isWriting)) typedAt.current = event.timeStamp;
   };
 
   if (draft !== null) {
@@ -103,6 +115,7 @@ export function InlineEditableTitle({
         analyticsId={analyticsId}
         analyticsCategory={analyticsCategory}
         className="posthog-sensitive min-w-0 shrink justify-start rounded-sm px-1 py-0.5 text-sm active:translate-y-0 active:scale-100"
+        onKeyDown={ignoreSentence}
         onClick={() => {
           takesFocus.current = true;
           edit(title);
