@@ -30,10 +30,12 @@ export function ChatComposerProvider({ canvasId, chatId = "", children }: ChatCo
   // Behind another tab uploads go on, and everything that was picked waits.
   useLastingEffect(drafts, () => {
     window.addEventListener("pagehide", drafts.save);
+    window.addEventListener("storage", drafts.hear);
     const stopListening = onSessionChange(drafts.save);
     return () => {
       stopListening();
       window.removeEventListener("pagehide", drafts.save);
+      window.removeEventListener("storage", drafts.hear);
       drafts.release();
     };
   });

@@ -113,6 +113,13 @@ export class ChatDraft {
 
   readonly setText = (text: string): void => this.update({ text });
 
+  /** Another window of the same person may have sent what stands here, too. */
+  readonly hear = ({ key, oldValue, newValue }: StorageEvent): void => {
+    const { text } = lastingContent(this.#state);
+    if (key !== draftKey(this.chatId) || newValue !== null || text === "") return;
+    if (oldValue === JSON.stringify(text) && !this.#state.edited) this.update({ text: "" });
+  };
+
   /** Writes down at once what was typed or added last. */
   readonly save = (): void => {
     this.#storeText.flush();
@@ -237,6 +244,10 @@ export class ChatDrafts {
       .filter((draft) => draft.canvasId === canvasId && !draft.isEmpty)
       .map(({ chatId }) => chatId);
   }
+
+  readonly hear = (event: StorageEvent): void => {
+    for (const draft of this.#drafts.values()) draft.hear(event);
+  };
 
   readonly save = (): void => {
     for (const draft of this.#drafts.values()) draft.save();
