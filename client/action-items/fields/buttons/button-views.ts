@@ -98,7 +98,7 @@ export const linkFieldView = linkField.extend({
         dom.target = target ?? (href ? linkTargetFor(href, config.webBaseUrl) : "");
         setData(dom, "originalHref", address === href ? null : href);
         setTooltip(dom, { tooltip });
-        dom.ariaLabel = text ? null : tooltip;
+        dom.ariaLabel = text ? null : (tooltip ?? "Open");
         dom.replaceChildren(...createCardIcon(iconSrc), text);
       };
       return fieldView(node, { dom, draw });

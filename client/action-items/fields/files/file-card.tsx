@@ -65,6 +65,9 @@ export function FileCard({ align = "none", className, ...props }: FileCardProps)
 
 type CardProps = Omit<FileCardProps, "align" | "className">;
 
+const FACE_CLASSES =
+  "flex min-w-0 flex-1 items-center gap-1.5 self-stretch px-2 focus-visible:-outline-offset-2";
+
 function PreviewCard({ size, image, preview, onNavigate, ...props }: CardProps) {
   const isCompact = size === "compact";
   return (
@@ -77,38 +80,44 @@ function PreviewCard({ size, image, preview, onNavigate, ...props }: CardProps) 
       <div className={cn("relative overflow-hidden bg-muted", isCompact ? "h-16" : "h-32")}>
         {image ? <Picture image={image} {...props} /> : <Pressable onPress={onNavigate}>{preview}</Pressable>}
       </div>
-      <Pressable
-        onPress={onNavigate}
-        className={cn(
-          "flex min-w-0 items-center gap-1 border-border border-t px-2 text-xs",
-          isCompact ? "h-8" : "h-9",
-        )}
+      <div
+        className={cn("flex min-w-0 items-center border-border border-t text-xs", isCompact ? "h-8" : "h-9")}
       >
-        <FileNames {...props} />
-      </Pressable>
+        <Pressable onPress={onNavigate} className={FACE_CLASSES}>
+          <FileNames {...props} />
+        </Pressable>
+        <FileActions {...props} />
+      </div>
     </div>
   );
 }
 
 function FileChip({ icon = "IconFiles", strokeWidth, onNavigate, ...props }: CardProps) {
   return (
-    <Pressable
-      onPress={onNavigate}
-      className="flex h-8 min-w-0 max-w-72 items-center gap-1.5 rounded-md border border-border bg-elevation-1 px-2 text-xs"
-    >
-      <Icon name={icon} strokeWidth={strokeWidth} className="shrink-0 text-icon-stroke" />
-      <FileNames {...props} />
-    </Pressable>
+    <div className="flex h-8 min-w-0 max-w-72 items-center overflow-hidden rounded-md border border-border bg-elevation-1 text-xs">
+      <Pressable onPress={onNavigate} className={FACE_CLASSES}>
+        <Icon name={icon} strokeWidth={strokeWidth} className="shrink-0 text-icon-stroke" />
+        <FileNames {...props} />
+      </Pressable>
+      <FileActions {...props} />
+    </div>
   );
 }
 
-function FileNames({ label, sublabel, menu, onDownload }: CardProps) {
+function FileNames({ label, sublabel }: CardProps) {
   return (
-    <>
-      <span className="flex min-w-0 flex-1 flex-col">
-        <TruncatedText>{label}</TruncatedText>
-        {sublabel && <span className="truncate text-muted-foreground text-xxs">{sublabel}</span>}
-      </span>
+    <span className="flex min-w-0 flex-1 flex-col">
+      <TruncatedText>{label}</TruncatedText>
+      {sublabel && <span className="truncate text-muted-foreground text-xxs">{sublabel}</span>}
+    </span>
+  );
+}
+
+/** Beside what is pressed to open the file: a button can't hold others. */
+function FileActions({ label, menu, onDownload }: CardProps) {
+  if (!onDownload && !menu) return null;
+  return (
+    <span className="flex shrink-0 items-center gap-1 pe-1.5">
       {onDownload && (
         <Button
           variant="ghost"
@@ -125,7 +134,7 @@ function FileNames({ label, sublabel, menu, onDownload }: CardProps) {
         </Button>
       )}
       {menu}
-    </>
+    </span>
   );
 }
 
@@ -171,7 +180,7 @@ interface PressableProps {
   readonly children: ReactNode;
 }
 
-/** A `div`, since buttons stand in it. It can be pressed where it leads somewhere. */
+/** A `div`, since a preview stands in it. It can be pressed where it leads somewhere. */
 function Pressable({ onPress, className, children }: PressableProps) {
   if (!onPress) return <div className={className}>{children}</div>;
   const pressByKey = (event: KeyboardEvent) => {
@@ -180,7 +189,7 @@ function Pressable({ onPress, className, children }: PressableProps) {
     onPress();
   };
   return (
-    // biome-ignore lint/a11y/useSemanticElements: a button can't hold the buttons of the card.
+    // biome-ignore lint/a11y/useSemanticElements: a button can't hold a preview.
     <div
       role="button"
       tabIndex={0}
