@@ -3,7 +3,7 @@ import { createRequire } from "node:module";
 import { join } from "node:path";
 import type { Browser, Page } from "@playwright/test";
 import type { AxeResults, RunOptions } from "axe-core";
-import { expect, openAs, test, type World } from "./world";
+import { expect, openAs, signIn, test, type World } from "./world";
 
 const ROUTES = join(import.meta.dirname, "../client/shell/routes");
 const AXE = readFileSync(createRequire(import.meta.url).resolve("axe-core/axe.min.js"), "utf8");
@@ -61,6 +61,29 @@ test("no address has a serious fault for people who hear it, use its keys or nee
     ),
   ]);
   expect(faults.flat()).toEqual([]);
+});
+
+test("by keyboard a page begins one press after it loads, and after each link of the sidebar", async ({
+  page,
+  world,
+}) => {
+  await signIn(page, world, "Ana Ruiz", "/skills");
+  const main = page.getByRole("main");
+  const inPage = main.locator(":focus");
+  await expect(page.getByRole("link", { name: "Launch plan", exact: true })).toBeVisible();
+  await expect(main.getByRole("button", { name: "Import skill" })).toBeVisible();
+
+  await page.keyboard.press("Tab");
+  await expect(page.getByRole("button", { name: "Skip to content" })).toBeFocused();
+  await page.keyboard.press("Enter");
+  await expect(main).toBeFocused();
+  await page.keyboard.press("Tab");
+  await expect(inPage).toHaveAccessibleName("Import skill");
+
+  await page.getByRole("link", { name: "Launch plan", exact: true }).focus();
+  await page.keyboard.press("Enter");
+  await page.waitForURL("**/m/**");
+  await expect(main).toBeFocused();
 });
 
 /** Each address for which there is a route, so that new ones are looked at, too. */

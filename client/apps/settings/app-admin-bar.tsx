@@ -67,7 +67,9 @@ function AppBreadcrumb({ name }: { readonly name: string }) {
           </>
         )}
         <BreadcrumbItem>
-          <BreadcrumbPage className="max-w-64 font-medium">{name}</BreadcrumbPage>
+          <h1 className="flex min-w-0">
+            <BreadcrumbPage className="max-w-64 font-medium">{name}</BreadcrumbPage>
+          </h1>
         </BreadcrumbItem>
       </BreadcrumbList>
     </Breadcrumb>

@@ -13,7 +13,9 @@ export function RunsPage() {
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
       <PageHeader analyticsCategory="agent-runs">
         <AgentsBreadcrumb>
-          <BreadcrumbPage>Runs</BreadcrumbPage>
+          <h1 className="flex min-w-0">
+            <BreadcrumbPage>Runs</BreadcrumbPage>
+          </h1>
         </AgentsBreadcrumb>
       </PageHeader>
       <div ref={scroller} className="@container min-h-0 flex-1 overflow-y-auto px-4.5 pb-10">

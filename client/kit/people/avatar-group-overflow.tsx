@@ -47,7 +47,11 @@ export function AvatarGroupOverflowChip({
 /** The people who aren't shown, one a row. */
 export function AvatarGroupOverflowList({ users }: { readonly users: readonly AvatarGroupUser[] }) {
   return (
-    <div className="flex max-h-64 flex-col gap-0.5 overflow-y-auto overscroll-contain">
+    <div
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll through what holds nothing to press.
+      tabIndex={0}
+      className="flex max-h-64 flex-col gap-0.5 overflow-y-auto overscroll-contain outline-none"
+    >
       {users.map((user, index) => (
         <AvatarGroupUserRow key={user.id || index} user={user} />
       ))}

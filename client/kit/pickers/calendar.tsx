@@ -87,7 +87,7 @@ function partClasses(
     range_start: "rounded-s-full bg-accent-strong",
     range_middle: "bg-accent-strong",
     range_end: "rounded-e-full bg-accent-strong",
-    outside: "text-placeholder",
+    outside: "text-muted-foreground",
     disabled: "text-placeholder opacity-50",
     hidden: "invisible",
   };

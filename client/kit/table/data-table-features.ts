@@ -42,5 +42,10 @@ export type ColumnModel<Data extends RowData> = Column<Features, Data>;
 /** The column of boxes that select rows. */
 export const selectionColumnId = "select";
 
+/** The element that names a row for the box that selects it: the cell after the box. */
+export function rowNameId(rowId: string): string {
+  return `row-name-${rowId}`;
+}
+
 /** The ids of the selected rows. */
 export type RowSelection = Record<string, true>;

@@ -4,7 +4,13 @@ import { type ComponentProps, type MouseEvent, memo, type ReactNode } from "reac
 import { useLinkClicks } from "@/client/kit/basics/app-link";
 import { cn } from "@/client/kit/cn";
 import { isInsidePopupContent, isInteractiveElement } from "@/client/kit/menus/popup-elements";
-import { type ColumnModel, type RowModel, selectionColumnId, type TableModel } from "./data-table-features";
+import {
+  type ColumnModel,
+  type RowModel,
+  rowNameId,
+  selectionColumnId,
+  type TableModel,
+} from "./data-table-features";
 import { TableCell } from "./table";
 
 /** Where a row leads, as an `AppLink` takes it. */
@@ -48,6 +54,7 @@ function Cells<Data extends RowData>({ getRowLinkProps, ...content }: RowContent
   return content.columns.map((column) => (
     <TableCell
       key={column.id}
+      id={nameIdOf(content, column)}
       className={cn("overflow-hidden text-ellipsis", column.columnDef.meta?.className)}
     >
       {cellContent(content, column)}
@@ -75,6 +82,7 @@ function LinkedCells<Data extends RowData>({ link, ...content }: RowContent<Data
     return (
       <TableCell
         key={column.id}
+        id={nameIdOf(content, column)}
         className={cn(
           "overflow-hidden text-ellipsis",
           isInLink && "h-px in-data-sized:h-auto p-0",
@@ -99,6 +107,13 @@ function LinkedCells<Data extends RowData>({ link, ...content }: RowContent<Data
       </TableCell>
     );
   });
+}
+
+function nameIdOf<Data extends RowData>(
+  { row, columns: [first, second] }: RowContent<Data>,
+  column: ColumnModel<Data>,
+): string | undefined {
+  return first?.id === selectionColumnId && column === second ? rowNameId(row.id) : undefined;
 }
 
 function cellContent<Data extends RowData>(

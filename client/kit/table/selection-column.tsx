@@ -6,6 +6,7 @@ import { Tooltip } from "@/client/kit/tooltips/tooltip";
 import {
   type DataTableColumn,
   type RowModel,
+  rowNameId,
   selectionColumnId,
   type TableModel,
 } from "./data-table-features";
@@ -50,6 +51,7 @@ function SelectRowBox({ row }: { row: RowModel<RowData> }) {
       {(isSelected) => (
         <SelectionBox
           aria-label="Select row"
+          aria-describedby={rowNameId(row.id)}
           data-editor-tooltip="Select row"
           data-editor-tooltip-side="bottom"
           data-editor-tooltip-shortcut="selectRow"

@@ -48,13 +48,16 @@ export function MarketplacePage() {
     }
     if (templates.length === 0 && !isLoading) return <NothingOffered query={search.query} />;
     return (
-      <CardGrid aria-busy={isLoading}>
-        {isLoading
-          ? skillCardSkeletons
-          : templates.map((template) => (
-              <MarketplaceTemplateCard key={template.id} template={template} usersById={usersById} />
-            ))}
-      </CardGrid>
+      <>
+        <h2 className="sr-only">Automations</h2>
+        <CardGrid aria-busy={isLoading}>
+          {isLoading
+            ? skillCardSkeletons
+            : templates.map((template) => (
+                <MarketplaceTemplateCard key={template.id} template={template} usersById={usersById} />
+              ))}
+        </CardGrid>
+      </>
     );
   };
   return (

@@ -105,7 +105,7 @@ export function ComposerInput({
         className={cn(
           "max-h-[200px] overflow-y-auto whitespace-pre-wrap break-words outline-none [unicode-bidi:plaintext]",
           // Browsers give an empty field its line only while it can be written in, so not behind a dialog.
-          "empty:before:inline-block",
+          "text-start empty:before:inline-block",
           textClasses,
           disabled && "cursor-not-allowed opacity-50",
           editorClassName,

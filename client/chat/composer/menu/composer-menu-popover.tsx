@@ -139,6 +139,7 @@ function ComposerMenuList() {
     <div
       role="listbox"
       id={MENU_ID}
+      tabIndex={-1}
       aria-label={activeTrigger === "/" ? "Commands" : "Mentions"}
       // The input keeps the focus, also while somebody points at the list.
       onMouseDown={(event) => event.preventDefault()}

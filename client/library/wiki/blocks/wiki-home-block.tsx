@@ -41,10 +41,10 @@ function WikiHomeCard({ page, fallbackIcon }: WikiHomeCardProps) {
       <WikiPageLink page={page} analyticsId="wiki-landing-home" />
       <WikiPageIcon page={page} defaultIcon={fallbackIcon} variant="home" />
       <div className="flex min-w-0 flex-col gap-1">
-        <h1 className="wrap-anywhere font-semibold text-xl">
+        <h3 className="wrap-anywhere font-semibold text-xl">
           {page.title}
           <Icon name="IconChevronRight" className="ml-1.5 inline text-icon-stroke" />
-        </h1>
+        </h3>
         <p className="wrap-anywhere text-secondary-foreground">
           {page.excerpt ? (
             <>

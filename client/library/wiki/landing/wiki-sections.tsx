@@ -29,6 +29,7 @@ export function MainSections({
 }: MainSectionsProps) {
   return (
     <>
+      <h1 className="sr-only">Wiki</h1>
       <WikiHomeBlock homeSection={landing.home_section} activityControl={activityControl} />
       {landing.sections
         .filter(({ placement }) => placement === "main")

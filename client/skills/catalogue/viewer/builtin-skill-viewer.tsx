@@ -51,7 +51,9 @@ export function BuiltinSkillViewer() {
             </BreadcrumbItem>
             <BreadcrumbSeparator />
             <BreadcrumbItem>
-              <BreadcrumbPage>{name ?? skillDir}</BreadcrumbPage>
+              <h1 className="flex min-w-0">
+                <BreadcrumbPage>{name ?? skillDir}</BreadcrumbPage>
+              </h1>
             </BreadcrumbItem>
           </BreadcrumbList>
         </Breadcrumb>
