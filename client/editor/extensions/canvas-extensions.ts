@@ -26,6 +26,7 @@ import { markdownLayer } from "@/shared/document/markdown/markdown-layer";
 import { frontmatterField } from "@/shared/document/schema/frontmatter";
 import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
 import { blurOnEscape } from "./blur-on-escape";
+import { longDocument } from "./long-document";
 import { tabInText } from "./tab-in-text";
 
 export interface CanvasEditorExtensionsOptions
@@ -73,6 +74,7 @@ export function createCanvasEditorExtensions({
     findInCanvas,
     ...(suggestionFetcher ? [inlineSuggestion.configure({ fetchSuggestion: suggestionFetcher })] : []),
     blockHandle,
+    longDocument,
     tabInText,
     blurOnEscape,
   ];
