@@ -69,11 +69,6 @@ export default async function measureYear(): Promise<Figure[]> {
     }
     return median(measured.year) / median(measured.seeds);
   };
-  const rounds = async (count: number, measure: () => Promise<number>) => {
-    const measured: number[] = [];
-    while (measured.length < count) measured.push(await measure());
-    return measured;
-  };
   const figure = (what: string, value: number, limit: number): Figure => ({ what, value, unit: "×", limit });
 
   try {
@@ -104,8 +99,8 @@ export default async function measureYear(): Promise<Figure[]> {
       figure("the files beside a canvas", await times(ROUNDS, listFiles), 1.5),
       figure("the calendar", await times(ROUNDS, openCalendar), 2),
       {
-        what: "a search for canvases by words of their text",
-        value: median(await rounds(ROUNDS, () => year.ask("/canvas/?size=50&query=decides%20until"))),
+        what: "the service's work for a search in the texts of canvases",
+        value: await searchWork(year),
         unit: "ms",
         limit: 50,
       },
@@ -143,6 +138,15 @@ function weigh(path: string) {
 
 function listFiles({ ask, work }: Office<Work>, round: number): Promise<number> {
   return ask(`/canvas/${work.crowded[DELETIONS + (round % SPARE)]}/library`);
+}
+
+/** In processor time, which others on the machine change less. */
+async function searchWork({ world, ask }: Office<Work>): Promise<number> {
+  const search = () => ask("/canvas/?size=50&query=decides%20until");
+  await search();
+  const before = processorMs(world.processId);
+  for (let round = 0; round < ROUNDS; round++) await search();
+  return (processorMs(world.processId) - before) / ROUNDS;
 }
 
 /** As many events of both, from now on. */

@@ -37,9 +37,11 @@ export function createWordIndex(database: Database.Database): WordIndex {
   const removeText = database.prepare("DELETE FROM indexed_texts WHERE position = ?");
   const addWords = database.prepare("INSERT INTO words (rowid, text) VALUES (?, ?)");
   const removeWords = database.prepare("DELETE FROM words WHERE rowid = ?");
-  const find = database.prepare<[string], { id: string }>(
-    "SELECT id FROM indexed_texts WHERE position IN (SELECT rowid FROM words WHERE words MATCH ?)",
-  );
+  const find = database
+    .prepare<[string], string>(
+      "SELECT id FROM indexed_texts WHERE position IN (SELECT rowid FROM words WHERE words MATCH ?)",
+    )
+    .pluck();
 
   return {
     put: database.transaction((id: string, text: string, wordsOf: (text: string) => Iterable<string>) => {
@@ -63,7 +65,7 @@ export function createWordIndex(database: Database.Database): WordIndex {
     find(beginnings) {
       // Within quotes no word is an instruction.
       const terms = Array.from(beginnings, (beginning) => `"${beginning}" *`);
-      return new Set(terms.length > 0 ? find.all(terms.join(" ")).map(({ id }) => id) : []);
+      return new Set(terms.length > 0 ? find.all(terms.join(" ")) : []);
     },
   };
 }
