@@ -55,6 +55,18 @@ test("a taken port is said in one plain sentence, and nothing stays behind", asy
   await running.stop();
 });
 
+test("a second service is kept from the data of a running one, and may begin anew there once that has ended", async () => {
+  const folder = await dataFolder();
+  const running = await start(folder);
+  people(running.store).patch("user_ben", { title: "Astronaut" });
+  await expect(start(folder, 0, true)).rejects.toThrow("Another Korvel uses the folder");
+  expect(people(running.store).get("user_ben")?.title).toBe("Astronaut");
+  await running.stop();
+  const next = await start(folder);
+  expect(people(next.store).get("user_ben")?.title).toBe("Astronaut");
+  await next.stop();
+});
+
 test("a page that points a name of its own at this machine gets nothing", async () => {
   const { request } = await import("node:http");
   const running = await start(await dataFolder());

@@ -35,6 +35,7 @@ import { seed } from "./seeds";
 import type { ServiceSettings } from "./settings";
 import { acceptLiveSpeech } from "./speech/accept-live-speech";
 import { watchTranscriptRetention } from "./speech/transcript-retention";
+import { lockFolder } from "./store/lock-folder";
 import { openStore } from "./store/store";
 import { createUserEvents } from "./streams/user-events";
 import { createOutage } from "./trial-desk/outage";
@@ -69,6 +70,13 @@ export async function startService(options: Options): Promise<RunningService> {
   });
 
   const dataFolder = resolve(options.dataFolder);
+  let unlockFolder: () => void;
+  try {
+    unlockFolder = lockFolder(dataFolder);
+  } catch (error) {
+    await Promise.all([close(server), close(contentServer)]);
+    throw error;
+  }
   openFilesFolder(dataFolder, options);
   const store = openStore(dataFolder, { fresh: options.fresh });
   const voiceCalls = createVoiceCalls();
@@ -149,6 +157,7 @@ export async function startService(options: Options): Promise<RunningService> {
       cutLiveSpeech();
       await Promise.all([close(server), close(contentServer)]);
       store.close();
+      unlockFolder();
     },
   };
 }

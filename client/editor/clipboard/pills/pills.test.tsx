@@ -24,7 +24,7 @@ async function open(content: string, fetchActionItemOptions = vi.fn(async () => 
         },
       }),
   });
-  await openView(<EditorContent editor={editor} />);
+  await openView(<EditorContent editor={editor} />, { user: { role: "admin" } });
   return { editor, markdown: () => getEditorMarkdown(editor).trim(), fetchActionItemOptions };
 }
 
