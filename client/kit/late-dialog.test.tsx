@@ -49,3 +49,17 @@ test.each([
   }
   await expect.element(text).toHaveValue("Notes");
 });
+
+test("whoever asked for a dialog that can't be loaded writes on where they are", async () => {
+  const source = lateModule<{ content: ReactNode }>(() => Promise.reject(new Error("Offline")));
+  await render(<Page source={source} />);
+  const text = page.getByLabelText("Text");
+  await text.click();
+  await userEvent.keyboard("Notes{F2}");
+  await expect
+    .poll(async () => {
+      await userEvent.keyboard("!");
+      return (text.element() as HTMLTextAreaElement).value;
+    })
+    .toMatch(/^Notes!+$/);
+});

@@ -5,10 +5,7 @@ import { type LateModule, useLateModule } from "./late-module";
 /** Loads a dialog that was asked for. What is typed until it is there stands in its first field. */
 export function loadDialog<Module extends object>(source: LateModule<Module>): Promise<Module> {
   const loading = source.load();
-  if (!source.loaded()) {
-    const end = typeAheadFor(source);
-    loading.then(end, end);
-  }
+  if (!source.loaded()) typeAheadFor(source);
   return loading;
 }
 
@@ -23,9 +20,13 @@ export function useLateDialog<Module extends object>(
   return module;
 }
 
-/** Gives the function for when the dialog is there, or isn't wanted any more. */
+/** Gives the function for when the dialog isn't awaited any more. */
 function typeAheadFor(source: LateModule<object>): () => void {
   const typing = typeAhead();
   typing.handOver();
-  return () => (source.loaded() ? typing.endSoon() : typing.end());
+  // After a failure the next try may be far off: until then people write where they are.
+  source.load().then(typing.endSoon, typing.end);
+  return () => {
+    if (!source.loaded()) typing.end();
+  };
 }

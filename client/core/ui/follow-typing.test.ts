@@ -3,7 +3,7 @@ import { userEvent } from "vitest/browser";
 import { followTyping } from "./follow-typing";
 
 test("a late question waits for the end of a sentence, and isn't answered by the next one", async () => {
-  document.body.innerHTML = `<textarea></textarea><div role="dialog"><button type="button">Send</button></div>`;
+  document.body.innerHTML = `<div role="dialog"><textarea></textarea><button type="button">Send</button></div>`;
   const [text, button] = [document.querySelector("textarea"), document.querySelector("button")];
   const answer = vi.fn();
   button?.addEventListener("click", answer);
@@ -24,6 +24,11 @@ test("a late question waits for the end of a sentence, and isn't answered by the
   expect(text?.value).toBe("We should");
 
   await userEvent.keyboard("{Enter}");
+  // Whoever writes in another dialog goes on there.
+  text?.focus();
+  await userEvent.keyboard(" go");
+  expect(text?.value).toBe("We should go");
+  button?.focus();
   vi.advanceTimersByTime(500);
   await userEvent.keyboard("{Enter}");
   expect(answer).not.toHaveBeenCalled();

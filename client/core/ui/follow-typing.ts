@@ -1,3 +1,6 @@
+import { TEXT_FIELDS } from "./text-fields";
+import { typeOn } from "./type-ahead";
+
 /** Whoever hasn't typed for so long reads, or thinks. */
 const PAUSE_MS = 1000;
 /** It takes people so long to see that their keys go to a question now. */
@@ -18,7 +21,10 @@ export function followTyping(): () => Promise<void> {
     if (!hasTyped) return;
     await untilPause(PAUSE_MS, () => {});
     void untilPause(REACTION_MS, (event) => {
-      if (!document.activeElement?.closest("[role$=dialog]")) return;
+      const focused = document.activeElement;
+      // Other dialogs are written in, and only a sentence is kept from an answer, not the keyboard's ways.
+      if (!focused?.closest("[role$=dialog]") || focused.matches(TEXT_FIELDS)) return;
+      if (event.key !== "Enter" && typeOn("", event) === undefined) return;
       event.preventDefault();
       event.stopImmediatePropagation();
     });
