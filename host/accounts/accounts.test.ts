@@ -150,6 +150,7 @@ test("a link for another account is left to the page, which asks before it switc
   host.say("app-did-boot");
   const follow = async (userId: string) => {
     await host.deepLinks.handleDeepLink(`korvel-dev://app/m/memo_1?account=${userId}`);
+    await host.platform.clock.advance(1000);
     return host.heard().at(-1);
   };
   const link = { kind: "message", channel: "app-deeplink" };
@@ -161,21 +162,21 @@ test("a link for another account is left to the page, which asks before it switc
   }
 });
 
-test("a page that sends many links at once leads nobody about", async () => {
+test("a page that sends one link after another leads nobody about", async () => {
   const host = startHost();
   await host.signIn("user_ana");
   host.say("app-did-boot");
-  const links = Array.from({ length: 50 }, (_, index) => `korvel-dev://app/m/memo_${index}`);
-  const followed = Promise.all(links.map((link) => host.deepLinks.handleDeepLink(link)));
   const routes = () =>
     host
       .heard()
       .flatMap((message) =>
         "channel" in message && message.channel === "app-deeplink" ? [message.payload] : [],
       );
-  await vi.waitFor(() => expect(routes()).toEqual([{ route: "/m/memo_0" }]));
+  for (let index = 0; index < 50; index++) {
+    await host.deepLinks.handleDeepLink(`korvel-dev://app/m/memo_${index}`);
+  }
+  expect(routes()).toEqual([{ route: "/m/memo_0" }]);
   await host.platform.clock.advance(1000);
-  await followed;
   expect(routes()).toEqual([{ route: "/m/memo_0" }, { route: "/m/memo_49" }]);
 });
 

@@ -23,6 +23,7 @@ export interface DeepLinksOptions {
   readonly isDeveloper: (sender: Sender) => boolean;
 }
 
+/** How long a page may take to get where a link leads, before it is led on. */
 const PAUSE_MS = SECOND_MS;
 
 /** Takes addresses from outside into the running client: sign-ins that come back, and links to its pages. */
@@ -31,7 +32,7 @@ export class DeepLinks {
   readonly #scheme = clientScheme(env.PROD);
   #lastCallback: Promise<void> = Promise.resolve();
   #waiting: string | undefined;
-  #following: Promise<void> | undefined;
+  #isPageOnItsWay = false;
 
   constructor(options: DeepLinksOptions) {
     this.#options = options;
@@ -90,30 +91,22 @@ export class DeepLinks {
   }
 
   /**
-   * Never rejects: whoever opened the link is told what failed. A page may send one link after another: while one is
-   * being followed the newest waits, and those between lead nobody about. Every sign-in is taken.
+   * Never rejects: whoever opened the link is told what failed. A page may send one link after another: the newest of
+   * those that come soon after one waits, and those between lead nobody about. Every sign-in is taken.
    */
   async handleDeepLink(address: string): Promise<void> {
     if (readDeepLink(address, this.#ground()).kind === "auth-callback") return this.#follow(address);
     this.#waiting = address;
-    this.#following ??= this.#followWaiting().finally(() => {
-      this.#following = undefined;
-    });
-    return this.#following;
+    if (!this.#isPageOnItsWay) await this.#followWaiting();
   }
 
   async #followWaiting(): Promise<void> {
-    while (this.#waiting !== undefined) {
-      const address = this.#waiting;
-      this.#waiting = undefined;
-      await this.#follow(address);
-      // Only who sends many meets this: the page gets there before it is led on.
-      if (this.#waiting !== undefined) await this.#pause();
-    }
-  }
-
-  #pause(): Promise<void> {
-    return new Promise((go) => void this.#options.platform.clock.after(PAUSE_MS, go));
+    const address = this.#waiting;
+    this.#waiting = undefined;
+    this.#isPageOnItsWay = address !== undefined;
+    if (address === undefined) return;
+    await this.#follow(address);
+    this.#options.platform.clock.after(PAUSE_MS, () => void this.#followWaiting());
   }
 
   async #follow(address: string): Promise<void> {
