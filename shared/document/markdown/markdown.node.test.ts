@@ -25,7 +25,7 @@ test.each([
   ["code that is linked", "[`main.ts`](https://example.com/main.ts)"],
   [
     "addresses as they were written",
-    "[a](/m/memo_1#wiki-claim:x_y) [b](<https://example.com/a b(c)>) [c](wiki-claim:x)",
+    "[a](/m/memo_1#wiki-claim:x_y) [b](<https://example.com/a b(c)>) [c](wiki-claim:x) [d](korvel://app/home)",
   ],
   ["signs that are no markup", "2\\*3\\*4, snake_case, \\_\\_init\\_\\_, a\\<T>, \\[x\\] and &c."],
   ["lines that open no block", "\\# no heading\\\n1\\. no list\\\n\\- neither\\\n\\--- | ---"],
