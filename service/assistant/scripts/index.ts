@@ -76,8 +76,10 @@ export async function answerQuestion(running: Turn): Promise<void> {
   let texts = task ? turn.takeSteered() : [text];
   while (texts.length > 0) {
     for (const text of texts) {
-      for (const script of scriptsFor(text, turn)) {
-        await script(turn);
+      // What was handed to the turn meanwhile is a question of its own.
+      const asked = { ...turn, question: { ...turn.question, text } };
+      for (const script of scriptsFor(text, asked)) {
+        await script(asked);
         // What the next one says is a message of its own.
         turn.commit();
       }

@@ -36,6 +36,15 @@ test("a whole text gets shorter without losing its code and lists", () => {
   );
 });
 
+test("a paragraph changes whose words stand further up, too", () => {
+  const text = "# We open soon\n\nWe open soon, in March.\n\nWe open soon\n\nTell all.";
+  const change = newTextFor("Change the second paragraph to: Not yet", text);
+  if (typeof change === "string") throw new Error(change);
+  expect(text.replace(change.before, () => change.after)).toBe(
+    "# We open soon\n\nWe open soon, in March.\n\nNot yet\n\nTell all.",
+  );
+});
+
 test.each([
   ["Rewrite it", "# Only a heading", "no paragraph"],
   ["Shorten the third paragraph", "One. More.\n\nTwo.", "only 2 paragraphs"],

@@ -15,13 +15,18 @@ const PLACES: readonly (readonly [RegExp, number])[] = [
 ];
 
 /** "… paragraph to …" and "… paragraph: …" say themselves what is to stand there. */
-const GIVEN_TEXT = /\bparagraph\b\s*(?::|\b(?:in)?to\b(?! be\b))\s*(?<text>\S[\s\S]*)$/i;
+const GIVEN_TEXT = /\bparagraph\b\s*(?::|\b(?:in)?to\b(?! be\b):?)\s*(?<text>\S[\s\S]*)$/i;
 const QUOTES = /^["“”'‘«]+|["“”'’»]+$/g;
 const IS_SHORTER = /\b(shorten|shorter)\b/i;
 const SENTENCE_END = /(?<=[.!?])\s+/;
 const FENCE = /^(`{3,}|~{3,})/;
 /** Headings, lists, tables, quotes, pictures, pills and the like keep their form. */
 const FORMATTED = /^(#|[-*+] |\d+[.)] |\||>|!?\[[^\]]*\]\([^)]*\)$|<|\{\{|---|\*\*\*|:::|```|~~~)/;
+
+interface Paragraph {
+  readonly start: number;
+  readonly words: string;
+}
 
 /** The text after the change that a question asks for. A sentence for whoever asked if there is nothing to change. */
 export function newTextFor(question: string, text: string): NewText | string {
@@ -30,30 +35,40 @@ export function newTextFor(question: string, text: string): NewText | string {
   if (!first) return "This canvas has no paragraph yet that I could change. Write some text there first.";
 
   const place = PLACES.find(([words]) => words.test(question))?.[1];
-  const before = place === undefined ? undefined : paragraphs.at(place);
-  if (place !== undefined && before === undefined) {
+  const named = place === undefined ? undefined : paragraphs.at(place);
+  if (place !== undefined && named === undefined) {
     return `This canvas has only ${paragraphs.length === 1 ? "one paragraph" : `${paragraphs.length} paragraphs`}.`;
   }
+  const { start, words: before } = named ?? first;
   const given = GIVEN_TEXT.exec(question)?.groups?.text?.trim().replace(QUOTES, "");
-  if (given) return { before: before ?? first, after: given, what: "your text for that paragraph" };
-  if (!IS_SHORTER.test(question)) {
-    return { before: before ?? first, after: asPoints(before ?? first), what: "the paragraph in points" };
-  }
-  if (before) return shortened(before, [before]);
-  // From the first paragraph that gets shorter to the last one: what stands between them stays.
-  const long = paragraphs.filter((paragraph) => shorter(paragraph) !== paragraph);
-  const start = text.indexOf(long[0] ?? first);
-  const last = long.at(-1) ?? first;
-  return shortened(text.slice(start, text.lastIndexOf(last) + last.length), long);
+  if (given) return inItsPlace(text, start, { before, after: given, what: "your text for that paragraph" });
+  if (IS_SHORTER.test(question)) return shortened(text, named ? [named] : paragraphs);
+  return inItsPlace(text, start, { before, after: asPoints(before), what: "the paragraph in points" });
 }
 
-function shortened(passage: string, paragraphs: readonly string[]): NewText | string {
-  const after = paragraphs.reduce(
-    (text, paragraph) => text.replace(paragraph, () => shorter(paragraph)),
-    passage,
-  );
-  if (after === passage) return "It says all it has to say in one sentence already.";
-  return { before: passage, after, what: "a shorter text" };
+/** From the first paragraph that gets shorter to the last one: what stands between them stays. */
+function shortened(text: string, paragraphs: readonly Paragraph[]): NewText | string {
+  const long = paragraphs.filter(({ words }) => shorter(words) !== words);
+  const [first] = long;
+  if (!first) return "It says all it has to say in one sentence already.";
+  const endOf = ({ start, words }: Paragraph) => start + words.length;
+  const after = long.map((paragraph, index) => {
+    const end = endOf(paragraph);
+    return shorter(paragraph.words) + text.slice(end, long[index + 1]?.start ?? end);
+  });
+  const before = text.slice(first.start, endOf(long.at(-1) ?? first));
+  return inItsPlace(text, first.start, { before, after: after.join(""), what: "a shorter text" });
+}
+
+/** A change is made where its old words stand first: words that stand further up, too, take the lines before them along. */
+function inItsPlace(text: string, start: number, { before, after, what }: NewText): NewText {
+  const end = start + before.length;
+  let from = start;
+  while (from > 0 && (text[from] === "\n" || text.indexOf(text.slice(from, end)) < from)) {
+    from = from < 2 ? 0 : text.lastIndexOf("\n", from - 2) + 1;
+  }
+  const lead = text.slice(from, start);
+  return { before: lead + before, after: lead + after, what };
 }
 
 /** The first sentence of a paragraph. */
@@ -69,17 +84,20 @@ function asPoints(paragraph: string): string {
 }
 
 /** The paragraphs that people wrote in whole sentences, without code, lists and headings. */
-function paragraphsOf(text: string): string[] {
+function paragraphsOf(text: string): Paragraph[] {
   const body = text.replace(/^---\n[\s\S]*?\n---(\n|$)/, "");
+  let end = text.length - body.length;
   let fence: string | undefined;
   return body.split(/\n[^\S\n]*\n/).flatMap((block) => {
     const paragraph = block.trim();
+    const start = text.indexOf(paragraph, end);
+    end = start + paragraph.length;
     const isCode = fence !== undefined;
     for (const line of paragraph.split("\n")) {
       const mark = FENCE.exec(line.trim())?.[1];
       if (mark && !fence) fence = mark;
       else if (mark && fence && mark.startsWith(fence)) fence = undefined;
     }
-    return isCode || paragraph === "" || FORMATTED.test(paragraph) ? [] : paragraph;
+    return isCode || paragraph === "" || FORMATTED.test(paragraph) ? [] : { start, words: paragraph };
   });
 }
