@@ -7,6 +7,7 @@ import type { PartProps } from "@/client/kit/part-props";
 import { resolveNativeButton } from "@/client/kit/resolve-native-button";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { backdropClasses, centredPopupClasses } from "./dialog-styles";
+import { ignoreWhileClosing } from "./ignore-while-closing";
 import { openingAlertMenuTriggerContext, useFinalFocus, useOpeningMenuTrigger } from "./opening-menu-trigger";
 import { trackDialogOverlay } from "./overlay-count";
 import { useFocusWhileDisabled } from "./use-focus-while-disabled";
@@ -97,6 +98,7 @@ export function AlertDialogContent({
       <BaseAlertDialog.Popup
         data-slot="alert-dialog-content"
         {...props}
+        onClickCapture={ignoreWhileClosing}
         finalFocus={resolvedFinalFocus}
         className={cn(
           centredPopupClasses,

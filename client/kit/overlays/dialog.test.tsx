@@ -60,6 +60,32 @@ test("a double click opens a dialog, and a press beside it closes it", async () 
   await expect.element(dialog).not.toBeInTheDocument();
 });
 
+function SavingDialog({ onSave }: { readonly onSave: () => void }) {
+  const [open, setOpen] = useState(true);
+  const save = () => {
+    onSave();
+    setOpen(false);
+  };
+  return (
+    <Dialog open={open} onOpenChange={setOpen}>
+      <DialogContent>
+        <DialogTitle>Options</DialogTitle>
+        <button type="button" onClick={save}>
+          Save
+        </button>
+      </DialogContent>
+    </Dialog>
+  );
+}
+
+test("a double click on the button that saves and closes a dialog saves once", async () => {
+  const save = vi.fn();
+  const screen = await render(<SavingDialog onSave={save} />);
+  await userEvent.dblClick(screen.getByRole("button", { name: "Save" }));
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+  expect(save).toHaveBeenCalledOnce();
+});
+
 test("a field that needs Escape keeps the dialog open, an element inside such a field doesn't", async () => {
   const screen = await render(
     <Dialog defaultOpen>

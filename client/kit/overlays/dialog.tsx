@@ -7,6 +7,7 @@ import type { PartProps } from "@/client/kit/part-props";
 import { resolveNativeButton } from "@/client/kit/resolve-native-button";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { backdropClasses, centredPopupClasses } from "./dialog-styles";
+import { ignoreWhileClosing } from "./ignore-while-closing";
 import { openingMenuTriggerContext, useFinalFocus, useOpeningMenuTrigger } from "./opening-menu-trigger";
 import { trackDialogOverlay } from "./overlay-count";
 
@@ -135,6 +136,7 @@ export function DialogContent({
       <DialogOverlay className={overlayClassName} shouldSyncMainWindowDimming={shouldSyncMainWindowDimming} />
       <BaseDialog.Popup
         {...props}
+        onClickCapture={ignoreWhileClosing}
         finalFocus={resolvedFinalFocus}
         className={cn(centredPopupClasses, "flex max-h-[85vh] max-w-lg flex-col", className)}
       >

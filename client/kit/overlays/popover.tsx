@@ -20,6 +20,7 @@ import type { PartProps } from "@/client/kit/part-props";
 import { resolveNativeButton } from "@/client/kit/resolve-native-button";
 import { floatingMotionClasses } from "@/client/kit/tooltips/floating-motion";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
+import { ignoreWhileClosing } from "./ignore-while-closing";
 import { popoverInitialFocus } from "./popover-initial-focus";
 
 interface PopoverPlace {
@@ -146,6 +147,7 @@ export function PopoverContent({
           data-slot="popover-content"
           aria-labelledby={props["aria-label"] ? undefined : slot?.triggerId}
           {...props}
+          onClickCapture={ignoreWhileClosing}
           ref={mergeRefs(popup, ref)}
           render={panel ? cloneElement(panel, { className: undefined }) : render}
           className={cn(!unstyled && popoverClasses, className, panel?.props.className)}

@@ -4,6 +4,7 @@ import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { PartProps } from "@/client/kit/part-props";
 import { backdropClasses } from "./dialog-styles";
+import { ignoreWhileClosing } from "./ignore-while-closing";
 
 /** A modal panel at an edge of the window, opened through `open`. Draws no element of its own. */
 export function Sheet<Payload>(props: BaseDialog.Root.Props<Payload>) {
@@ -53,6 +54,7 @@ export function SheetContent({
         data-slot="sheet-content"
         data-side={side}
         {...props}
+        onClickCapture={ignoreWhileClosing}
         className={cn(
           "group fixed z-50 flex flex-col gap-4 border-border bg-background text-foreground shadow-dialog outline-none",
           "transition-[opacity,translate] duration-500 ease-in-out data-ending-style:opacity-0 data-starting-style:opacity-0 data-ending-style:duration-300",
