@@ -158,7 +158,11 @@ test("nobody makes a chat heavy for everybody with one message", async () => {
     params: { path: { canvas_id: LAUNCH_PLAN } },
   });
   const params = { path: { chat_id: data?.data?.id ?? "" } };
-  const content = Array.from({ length: 9 }, () => ({ type: "text" as const, text: "x".repeat(100_000) }));
-  const sent = await ben.POST("/chats/{chat_id}/messages", { params, body: { message: { content } } });
-  expect(sent.error?.status_code).toBe(422);
+  const post = async (...texts: string[]) => {
+    const content = texts.map((text) => ({ type: "text" as const, text }));
+    return (await ben.POST("/chats/{chat_id}/messages", { params, body: { message: { content } } })).error;
+  };
+  const refusal = { status_code: 422, detail: expect.stringContaining("Attach the text as a file") };
+  expect(await post(...Array(9).fill("x".repeat(100_000)))).toMatchObject(refusal);
+  expect(await post("x".repeat(600_000))).toMatchObject(refusal);
 });

@@ -103,6 +103,15 @@ test("what can't be sent stays for another try, whatever is sent after it and al
   expect(unsentTexts()).toEqual([]);
 });
 
+test("a message that is refused stays, with the reason", async () => {
+  open();
+  const detail = "This message is too long. Attach the text as a file instead.";
+  fakeService({ [POST]: () => Response.json({ detail, status_code: 422 }, { status: 422 }) });
+  await postCanvasMessage(CHAT.id, say("All of the log"));
+  expect(chat().unsentMessages).toMatchObject([{ errorMessage: detail }]);
+  expect(unsentTexts()).toEqual(["All of the log"]);
+});
+
 test("a page that is closed before the service answers loses nothing", async () => {
   open();
   fakeService({ [POST]: {} });

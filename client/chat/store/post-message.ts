@@ -1,6 +1,6 @@
 import { getDefaultStore } from "jotai";
 import { apiClient } from "@/client/core/api/api-client";
-import { getErrorMessage, isModelDisabledError } from "@/client/core/api/api-error";
+import { getErrorMessage, isClientError, isModelDisabledError } from "@/client/core/api/api-error";
 import { appQueryClient } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
@@ -150,7 +150,9 @@ function fail(post: Post, error: unknown, used: UsedModel): void {
   const isModelDisabled = isModelDisabledError(error);
   const failure: FailedMessage = {
     wasPersisted: false,
-    ...(isModelDisabled && { errorMessage: getErrorMessage(error), errorCode: MODEL_DISABLED_ERROR_CODE }),
+    // Another try doesn't help with what was refused, such as a message that is too long: its writer must know why.
+    ...(isRefusal(error) && { errorMessage: getErrorMessage(error) }),
+    ...(isModelDisabled && { errorCode: MODEL_DISABLED_ERROR_CODE }),
   };
   const unsent = message && { ...failure, message, options };
   if (unsent) storeUnsentMessage(post, unsent);
@@ -161,6 +163,10 @@ function fail(post: Post, error: unknown, used: UsedModel): void {
   });
   if (isModelDisabled) giveUpModel(post, used);
   if (isModelDisabled) showErrorToast(error);
+}
+
+function isRefusal(error: unknown): boolean {
+  return isClientError(error) || (error instanceof Error && isClientError(error.cause));
 }
 
 /** Whether the assistant goes on with something that it was asked before. */
