@@ -13,7 +13,7 @@ import { answerFor, clientSessionId } from "../operations/request-origin";
 import { people } from "../records/people";
 import type { Session } from "../sessions/sessions";
 import { bearerToken } from "./bearer-token";
-import { checkBodySize } from "./body-size";
+import { checkBodyParts, checkBodySize } from "./body-size";
 import { findClientSession } from "./client-session";
 import { remoteAddress } from "./remote-address";
 import { runOperation } from "./run-operation";
@@ -140,6 +140,7 @@ async function readBody(operation: ContractOperation, request: Request): Promise
   if (!operation.hasBody) return undefined;
   const text = await request.text();
   if (text === "" && !operation.bodyRequired) return undefined;
+  checkBodyParts(text);
   try {
     return JSON.parse(text);
   } catch {

@@ -79,6 +79,14 @@ test.each([
   expect((await itemFor("user_ben", name)).result).toBeUndefined();
 });
 
+test("a text of many pages can be decided on, as many small values can't", async () => {
+  const item = await itemFor("user_ben", "document");
+  const decide = (changes: object) => operate("user_ben", "reject", item, { ...item.action, ...changes });
+  expect((await decide({ extra: Array(300_000).fill({}) })).response.status).toBe(413);
+  expect((await decide({ diff_to: "Да, так. ".repeat(30_000) })).response.status).toBe(200);
+  expect((await operate("user_ben", "undo", item)).response.status).toBe(200);
+});
+
 test("a mail is sent to somebody only, but can be left as a draft before", async () => {
   const ben = service.as("user_ben");
   const place = { params: { path: { canvas_id: EVERY_CHANGE } } };
