@@ -40,10 +40,21 @@ test("a preview begins with the text, not with what stands above it for machines
   expect(preview?.excerpt.length).toBeLessThanOrEqual(600);
 });
 
+test("a long document is continued by what stands around the caret", async () => {
+  const service = fakeService({ "POST /canvas/memo_1/autocomplete": { data: { text: "!" } } });
+  const before_cursor = `${"a".repeat(300_000)}We all`;
+  const after_cursor = `agree${"z".repeat(300_000)}`;
+  await createServerSuggestionFetcher("memo_1")({ before_cursor, after_cursor }, new AbortController());
+  const sent = await service.requests[0]?.clone().json();
+  expect(sent.before_cursor).toMatch(/^a+We all$/);
+  expect(sent.after_cursor).toMatch(/^agreez+$/);
+  expect(JSON.stringify(sent).length).toBeLessThan(200_000);
+});
+
 test("a suggestion that nobody waits for any more leaves no trace in the log", async () => {
   const logged = [vi.spyOn(appBridge.logger, "warn"), vi.spyOn(appBridge.logger, "error")];
   const fetchSuggestion = createServerSuggestionFetcher("memo_1");
-  const request = {} as Parameters<typeof fetchSuggestion>[0];
+  const request = { before_cursor: "We all", after_cursor: "" };
   const given = new AbortController();
   const service = fakeService({
     "POST /canvas/memo_1/autocomplete": ({ signal }: Request) => {
