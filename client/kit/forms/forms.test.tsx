@@ -2,6 +2,7 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { crashReporter } from "@/client/core/crash-reports/crash-reports";
+import { Toaster } from "@/client/kit/feedback/toaster";
 import { Dialog, DialogContent, DialogTitle } from "@/client/kit/overlays/dialog";
 import { Checkbox } from "./checkbox";
 import { Input } from "./input";
@@ -32,6 +33,28 @@ test("a text area grows with its text up to its limit, and without one to the en
   expect(area("free").scrollHeight).toBe(area("free").clientHeight);
   resizeTextareaToContent(area("measured"));
   expect(area("measured").offsetHeight).toBe(area("free").offsetHeight);
+});
+
+test("a text area says when it has no room for all that is pasted", async () => {
+  const screen = await render(
+    <>
+      <Textarea aria-label="Reason" maxLength={10} defaultValue="Because" />
+      <Toaster />
+    </>,
+  );
+  const field = screen.getByLabelText("Reason").element() as HTMLTextAreaElement;
+  const paste = (text: string) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData("text/plain", text);
+    field.dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+  };
+  const notice = screen.getByText("There is room for 10 characters here.");
+  field.select();
+  paste("0123456789");
+  await expect.element(notice).not.toBeInTheDocument();
+  field.setSelectionRange(7, 7);
+  paste(" of it");
+  await expect.element(notice).toBeVisible();
 });
 
 test("what is typed into is named for nobody: fields record no clicks and carry no id for it", async () => {

@@ -1,6 +1,7 @@
 import { cva, type VariantProps } from "class-variance-authority";
-import { type ComponentProps, useLayoutEffect, useRef } from "react";
+import { type ClipboardEvent, type ComponentProps, useLayoutEffect, useRef } from "react";
 import { cn } from "@/client/kit/cn";
+import { showWarningToast } from "@/client/kit/feedback/show-toasts";
 import { mergeRefs } from "@/client/kit/merge-refs";
 import type { AnalyticsProps } from "@/client/kit/use-analytics-click";
 
@@ -42,6 +43,7 @@ export function Textarea({
   value,
   defaultValue,
   onChange,
+  onPaste,
   ref,
   analyticsId: _id,
   analyticsCategory: _category,
@@ -67,11 +69,25 @@ export function Textarea({
       value={value}
       defaultValue={defaultValue}
       onChange={supportsFieldSizing ? onChange : resizeAndChange}
+      onPaste={(event) => {
+        onPaste?.(event);
+        tellOfCut(event);
+      }}
       className={cn(textareaVariants({ variant, size }), className)}
     />
   );
 }
 Textarea.displayName = "Textarea";
+
+/** Browsers leave out what a field has no room for, and say nothing. */
+function tellOfCut({ currentTarget, clipboardData, defaultPrevented }: ClipboardEvent<HTMLTextAreaElement>) {
+  const { maxLength, value, selectionStart, selectionEnd, readOnly } = currentTarget;
+  if (maxLength < 0 || readOnly || defaultPrevented) return;
+  const pasted = clipboardData.getData("text/plain").replaceAll("\r\n", "\n");
+  if (value.length - (selectionEnd - selectionStart) + pasted.length <= maxLength) return;
+  const most = maxLength.toLocaleString("en");
+  showWarningToast(`There is room for ${most} characters here. The end of what you pasted was left out.`);
+}
 
 /** Makes the field as tall as its text; a greatest height of its styles still holds. */
 export function resizeTextareaToContent(textarea: HTMLTextAreaElement): void {
