@@ -7,6 +7,7 @@ import { ChatMessageList } from "@/client/chat/panel/messages/chat-message-list"
 import { ChatFailure } from "@/client/chat/panel/queue/chat-failure";
 import { ChatQueue } from "@/client/chat/panel/queue/chat-queue";
 import { useChatState } from "@/client/chat/store/canvas-states";
+import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { useRoomBelowToasts } from "@/client/kit/feedback/use-room-below-toasts";
 import { FilesDropArea } from "@/client/kit/files/files-drop-area";
 import { ChatModeSwitch } from "./chat-mode-switch";
@@ -42,11 +43,16 @@ export function ChatConversation({ canvas, chatId, disableMessageEdits, ...regio
         <div ref={writing} className="mx-auto flex w-full max-w-176 shrink-0 flex-col gap-1.5 px-4 pb-2">
           <ChatQueue {...place} />
           <ChatComposer />
-          <StatusLine {...place} canEditCanvas={canvas.current_permission_level !== "viewer"} />
+          <StatusLine {...place} canEditCanvas={canWriteText(canvas)} />
         </div>
       </div>
     </FilesDropArea>
   );
+}
+
+/** What was installed from the Marketplace has the words of its listing, for its owner, too. */
+function canWriteText(canvas: Canvas): boolean {
+  return canEditCanvas(canvas) && !canvas.source_template_canvas_id;
 }
 
 interface StatusLineProps {

@@ -123,6 +123,15 @@ test("whoever only reads the canvas is offered nothing that puts away others' ch
   expect(page.getByRole("button", { name: "Chat options" }).elements()).toHaveLength(1);
 });
 
+test.each<[string, Partial<Canvas>]>([
+  ["Korvel can change this canvas", {}],
+  ["Korvel can read this canvas for you, not change it", { source_template_canvas_id: "memo_listing" }],
+])("says “%s” where that is so", async (words, changes) => {
+  const data: Canvas = { ...CANVAS, current_permission_level: "owner", ...changes };
+  await open([MAIN], { "GET /canvas/memo_1": { data } });
+  await expect.element(page.getByText(words)).toBeVisible();
+});
+
 test("deleting the last chat asks first and leaves none in view", async () => {
   const { service, address } = await open([OTHER], { "DELETE /chats/chat_other": { data: null } });
   await choose("Chat options", "Delete");
