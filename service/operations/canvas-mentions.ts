@@ -22,12 +22,13 @@ export const canvasMentions = operations({
     if (mentions(store).get(id)) return { data: null };
     store.transaction(() => {
       if (body.share && !hasAccess) {
-        shareWithMentioned(service, user, canvas, {
+        const tellReaders = shareWithMentioned(service, user, canvas, {
           share_mentioned_user_ids: target.mentioned_user_id ? [target.mentioned_user_id] : [],
           share_mentioned_group_ids: target.mentioned_group_id ? [target.mentioned_group_id] : [],
           share_with_organization: target.audience === "everyone",
           tellsOfMention: true,
         });
+        tellReaders();
       }
       const reached = reachedBy(store, canvases(store).get(canvas.id) ?? canvas, target);
       tellMentioned(service, user, canvas, { userIds: reached });

@@ -44,9 +44,10 @@ export const chatMessages = operations({
         "Too much waits for an answer in this chat. Send this once some of it is answered.",
       );
     }
-    const { content } = preparePost(request, chat);
+    const { content, tellReaders } = preparePost(request, chat);
     const options = { isInPerson: session !== undefined, steer, idempotencyKey, model, mode };
     openConversation(service, chat).post(user, content, options);
+    tellReaders();
     for (const block of content) {
       if (block.type === "feed_item") noteStartedIn(store, user, block.feed_item_id, chat.canvas_id);
       if (block.type === "skill") countSkillUse(store, block.canvas_id ?? "", user);
@@ -140,7 +141,7 @@ function readersOf(store: Store, { id }: ChatRecord): (person: Person) => boolea
 export function preparePost(
   { user, body, store, service }: OperationRequest<"postChatMessage" | "updateQueuedMessage">,
   chat: ChatRecord,
-): ChatMessageRequest {
+): ChatMessageRequest & { readonly tellReaders: () => void } {
   const { content } = body.message;
   if (content.length === 0) {
     throw new ServiceError(422, [
@@ -157,6 +158,6 @@ export function preparePost(
     if (block.type === "feed_item") feedItemFor(store, user, block.feed_item_id);
   }
   const canvas = canvasFor(store, user, chat.canvas_id, "viewer");
-  shareWithMentioned(service, user, canvas, { ...body, tellsOfMention: chat.is_shared });
-  return body.message;
+  const tellReaders = shareWithMentioned(service, user, canvas, { ...body, tellsOfMention: chat.is_shared });
+  return { ...body.message, tellReaders };
 }

@@ -9,9 +9,10 @@ export const chatQueue = operations({
   updateQueuedMessage(request) {
     const { conversation, message, allow, chat } = waitingMessage(request);
     allow("edit");
-    const { content } = preparePost(request, chat);
+    const { content, tellReaders } = preparePost(request, chat);
     const { model = message.model, mode = message.mode } = request.body;
     conversation.queue.put({ ...message, content, model, mode, updated_at: request.service.clock.iso() });
+    tellReaders();
     return { data: null };
   },
 

@@ -69,14 +69,21 @@ test("a request for access leads its owner to the answer, and tells the asker of
   expect(await unread("user_ben")).toBe(before);
 });
 
-test("whoever is let in by a mention in a private chat is told of the canvas", async () => {
-  const { data: canvas } = await ask("user_ana", "POST", "/canvas/", { title: "Budget" });
-  await ask("user_ana", "POST", `/chats/${canvas.default_chat.id}/messages`, {
-    message: { content: [{ type: "text", text: "Ask <user:user_noah/Noah>" }] },
-    share_mentioned_user_ids: ["user_noah"],
-  });
-  expect((await newest("user_noah")).message).toBe("Ana Ruiz shared “Budget” with you");
-});
+test.each([
+  [{ title: "Budget" }, "Budget"],
+  // Its first message names it.
+  [{}, "Ask Noah for the figures"],
+])(
+  "whoever is let in by a mention in a private chat is told of the canvas made with %j",
+  async (made, name) => {
+    const { data: canvas } = await ask("user_ana", "POST", "/canvas/", made);
+    await ask("user_ana", "POST", `/chats/${canvas.default_chat.id}/messages`, {
+      message: { content: [{ type: "text", text: "Ask <user:user_noah/Noah> for the figures" }] },
+      share_mentioned_user_ids: ["user_noah"],
+    });
+    expect((await newest("user_noah")).message).toBe(`Ana Ruiz shared “${name}” with you`);
+  },
+);
 
 test("an automation's creator is told that an admin stopped it, and why, word for word", async () => {
   const title = "Sync_errors of the *night*";

@@ -77,7 +77,8 @@ type Share = Pick<
 >;
 
 /**
- * Lets those who are named read the canvas. Who can read it already keeps what they have.
+ * Lets those who are named read the canvas. Who can read it already keeps what they have. Answers the function that
+ * tells them: a canvas that begins with a message gets its title by that.
  * @param tellsOfMention Whether they will hear of the mention itself, which says enough.
  */
 export function shareWithMentioned(
@@ -85,7 +86,7 @@ export function shareWithMentioned(
   writer: Person,
   canvas: CanvasRecord,
   { tellsOfMention, ...share }: Share & { readonly tellsOfMention: boolean },
-): void {
+): () => void {
   const { store, clock } = service;
   const viewer = { permission_level: "viewer", source: "direct" } as const;
   const isColleague = isOfOrganization(canvas);
@@ -104,7 +105,7 @@ export function shareWithMentioned(
       ? [{ grantee_type: "organization" as const, ...viewer }]
       : []),
   ];
-  if (added.length === 0) return;
+  if (added.length === 0) return () => {};
   if (!isOwner(store, writer, canvas)) {
     throw forbidden("Only owners can share this canvas");
   }
@@ -113,8 +114,11 @@ export function shareWithMentioned(
     grant.grantee_type === "request_access" &&
     added.some(({ grantee_user_id }) => grantee_user_id === grant.grantee_user_id);
   const grants = [...canvas.grants.filter((grant) => !isAnswered(grant)), ...added];
-  const changed = canvases(store).patch(canvas.id, { grants, updated_at });
-  if (changed) tellNewAccess(service, writer, changed, canvas.grants, { notify: !tellsOfMention });
+  canvases(store).patch(canvas.id, { grants, updated_at });
+  return () => {
+    const changed = canvases(store).get(canvas.id);
+    if (changed) tellNewAccess(service, writer, changed, canvas.grants, { notify: !tellsOfMention });
+  };
 }
 
 /** Those whom a mention names, as far as they can see the canvas. */
