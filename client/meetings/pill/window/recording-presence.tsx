@@ -32,16 +32,16 @@ export function RecordingPresence({ recording }: { readonly recording: Recording
   }, [provider, user, startTime, language]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a request is meant for the recording that ran then.
-  useEffect(
-    () =>
-      provider?.onBroadcastMessage((text) => {
-        const request = parseStopRecordingMessage(text, canvasId);
-        // The stops of this machine's own windows come back here.
-        if (!request || isSentBy(machineId(), text)) return;
-        appBridge.send("collab-stop-recording-received", request);
-      }),
-    [provider, canvasId, recordingId],
-  );
+  useEffect(() => {
+    // Made before the first stop: what another window stores just then isn't known here yet.
+    const ownId = machineId();
+    return provider?.onBroadcastMessage((text) => {
+      const request = parseStopRecordingMessage(text, canvasId);
+      // The stops of this machine's own windows come back here.
+      if (!request || isSentBy(ownId, text)) return;
+      appBridge.send("collab-stop-recording-received", request);
+    });
+  }, [provider, canvasId, recordingId]);
 
   return null;
 }

@@ -1,6 +1,7 @@
 import "@/client/testing/desktop-host";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
@@ -80,6 +81,13 @@ test("a click on the pill shows the words, which can be stopped there; a press t
   (pill.element() as HTMLElement).focus();
   await userEvent.keyboard("{Escape}");
   await expect.element(page.getByText("Listening…")).not.toBeInTheDocument();
+});
+
+test("this machine can be told from others before one of its windows first stops the recording", async () => {
+  const machineKey = { key: "recording-machine-id" };
+  setStorageItem({ ...machineKey, value: null });
+  await openRecording();
+  await expect.poll(() => getStorageItem(machineKey)).toMatch(/^machine_/);
 });
 
 test("the window takes clicks over what it shows only", async () => {
