@@ -26,7 +26,7 @@ export function CanvasAccessScreen({ data }: CanvasAccessScreenProps) {
 
   if (!user) return isLoading ? <FullPageLoader /> : <CanvasSignedOutScreen entityLabel={label} />;
   if (data.errorCode === "canvas_access_not_allowed")
-    return <CanvasAccessDeniedScreen canvasId={data.canvasId} />;
+    return <CanvasAccessDeniedScreen key={data.canvasId} canvasId={data.canvasId} />;
   return <EntityNotFoundScreen entityLabel={label} />;
 }
 
