@@ -1,5 +1,8 @@
+import { cpSync, mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import { OutgoingMessage } from "@hocuspocus/server";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { Awareness } from "y-protocols/awareness";
 import { Doc, XmlElement, type XmlFragment } from "yjs";
 import { newFile, storeFile } from "../files/files";
@@ -94,8 +97,10 @@ test("what a window was told is saved is there after the service broke down", as
   await vi.waitFor(() => expect(ana.provider.hasUnsyncedChanges).toBe(false));
   write(ana, "Safe: ");
   await vi.waitFor(() => expect(ana.provider.hasUnsyncedChanges).toBe(false));
-  // The first service is never stopped: whatever it would store at its end is missing, as after a crash.
-  const { dataFolder } = service;
+  // What lies on the disk while the first service runs is what a crash leaves: whatever it stores at its end is missing.
+  const dataFolder = mkdtempSync(join(tmpdir(), "korvel-crash-"));
+  onTestFinished(() => rmSync(dataFolder, { recursive: true }));
+  cpSync(service.dataFolder, dataFolder, { recursive: true });
   const next = await startService({ port: 0, dataFolder, fresh: false, development: false });
   const ben = await openDocument("user_ben", LAUNCH_PLAN, next.address);
   expect(ben.text.toString()).toContain("Safe: We open the beta on");
