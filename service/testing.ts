@@ -17,16 +17,22 @@ export interface TestService extends RunningService {
   as(personId: string): Client<paths>;
 }
 
+interface TestOptions {
+  readonly clock?: Clock;
+  /** One that another service has left. It is gone at the end, too. */
+  readonly dataFolder?: string;
+}
+
 /** A whole service in this process, on a free port and with a data folder of its own; answers are checked. */
-export async function startTestService(options: { clock?: Clock } = {}): Promise<TestService> {
-  const dataFolder = await mkdtemp(join(tmpdir(), "korvel-service-"));
+export async function startTestService(options: TestOptions = {}): Promise<TestService> {
+  const dataFolder = options.dataFolder ?? (await mkdtemp(join(tmpdir(), "korvel-service-")));
   const service = await startService({
     port: 0,
-    dataFolder,
     fresh: false,
     development: false,
     checkAnswers: true,
     ...options,
+    dataFolder,
   });
   const signIn = (personId: string) => {
     const setCookie = sessionCookie(service, signInBrowser(service, personId, undefined, false));

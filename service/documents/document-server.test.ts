@@ -1,15 +1,14 @@
-import { cpSync, mkdtempSync, rmSync } from "node:fs";
+import { cpSync, mkdtempSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { OutgoingMessage } from "@hocuspocus/server";
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Awareness } from "y-protocols/awareness";
 import { Doc, XmlElement, type XmlFragment } from "yjs";
 import { newFile, storeFile } from "../files/files";
 import { canvases } from "../records/canvases";
 import { recordings } from "../records/recordings";
 import { LAUNCH_PLAN, PRESS_KIT, PRICING_QUESTIONS, SALARY_REVIEW } from "../seeds/library";
-import { startService } from "../service";
 import { sessions } from "../sessions/sessions";
 import { startTestService, type TestService } from "../testing";
 import { connectWindow } from "./testing";
@@ -25,8 +24,8 @@ afterEach(async () => {
   await service.stop();
 });
 
-async function openWindow(personId: string, address = service.address) {
-  const { socket, openText } = await connectWindow(service, personId, address);
+async function openWindow(personId: string, on = service) {
+  const { socket, openText } = await connectWindow(on, personId);
   open.push(socket);
   return (canvasId: string) => {
     const heard: string[] = [];
@@ -41,8 +40,8 @@ async function openWindow(personId: string, address = service.address) {
   };
 }
 
-async function openDocument(personId: string, canvasId: string, address?: string) {
-  const opened = (await openWindow(personId, address))(canvasId);
+async function openDocument(personId: string, canvasId: string, on?: TestService) {
+  const opened = (await openWindow(personId, on))(canvasId);
   await vi.waitFor(() => expect(opened.provider.synced || opened.heard.includes("refused")).toBe(true));
   return opened;
 }
@@ -99,10 +98,9 @@ test("what a window was told is saved is there after the service broke down", as
   await vi.waitFor(() => expect(ana.provider.hasUnsyncedChanges).toBe(false));
   // What lies on the disk while the first service runs is what a crash leaves: whatever it stores at its end is missing.
   const dataFolder = mkdtempSync(join(tmpdir(), "korvel-crash-"));
-  onTestFinished(() => rmSync(dataFolder, { recursive: true }));
   cpSync(service.dataFolder, dataFolder, { recursive: true });
-  const next = await startService({ port: 0, dataFolder, fresh: false, development: false });
-  const ben = await openDocument("user_ben", LAUNCH_PLAN, next.address);
+  const next = await startTestService({ dataFolder });
+  const ben = await openDocument("user_ben", LAUNCH_PLAN, next);
   expect(ben.text.toString()).toContain("Safe: We open the beta on");
   expect(canvases(next.store).get(LAUNCH_PLAN)?.content).toContain("Safe: We open");
   for (const each of open.splice(0)) each.destroy();
