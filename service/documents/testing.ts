@@ -12,10 +12,10 @@ import { NORTHWIND } from "../seeds/northwind";
 import type { TestService } from "../testing";
 
 /** A person's window: one socket, over which it opens the texts and the proposed changes of canvases. */
-export async function connectWindow(service: TestService, personId: string, address = service.address) {
+export async function connectWindow(service: TestService, personId: string) {
   const { data } = await service.as(personId).POST("/websockets/auth/create");
   const socket = new HocuspocusProviderWebsocket({
-    url: `${address.replace("http", "ws")}/ws`,
+    url: `${service.address.replace("http", "ws")}/ws`,
     WebSocketPolyfill: WebSocket,
   });
   type Listeners = Partial<HocuspocusProviderConfiguration>;
