@@ -13,6 +13,7 @@ import { Switch } from "@/client/kit/forms/switch";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { DialogDescription, DialogFooter, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
 import { MAX_NAME_LENGTH } from "@/shared/name-length";
+import { MAX_DESCRIPTION_LENGTH } from "@/shared/text-length";
 import { botUsersQuery } from "./bot-users-query";
 import { useUpdateBotInCache } from "./use-bot-cache";
 
@@ -123,6 +124,7 @@ export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
             rows={3}
             placeholder="What does this bot do?"
             value={texts.description}
+            maxLength={MAX_DESCRIPTION_LENGTH}
             onChange={(event) => setTexts({ ...texts, description: event.target.value })}
             analyticsId="bot-description"
             analyticsCategory={CATEGORY}

@@ -9,6 +9,7 @@ import {
   buildSettingsVisibilityContext,
   isSettingVisible,
 } from "@/client/things/setting/search-entries/setting-rules";
+import { MAX_STANDING_INSTRUCTIONS_LENGTH } from "@/shared/text-length";
 import { OrgFieldRow, type OrgSettings, OrgSwitchRow } from "../org-settings-row";
 import { TaskTrackerSelect } from "./task-tracker-select";
 
@@ -46,6 +47,7 @@ export function WorkDefaults(settings: OrgSettings) {
             <Textarea
               id={IDS.instructions}
               value={org.instructions ?? ""}
+              maxLength={MAX_STANDING_INSTRUCTIONS_LENGTH}
               onChange={(event) => void setOrg({ instructions: event.target.value || null })}
               placeholder="We write British English, and dates as 3 March."
               disabled={isDisabled}

@@ -6,6 +6,7 @@ import { FileDropzone } from "@/client/kit/files/file-dropzone";
 import { Label } from "@/client/kit/forms/label";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { useUserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
+import { MAX_DESCRIPTION_LENGTH } from "@/shared/text-length";
 import { OnboardingStepLayout } from "../flow/onboarding-step-layout";
 import { shouldSkipOrganizationSetup } from "../flow/organization-setup-skip";
 import { getPathAfterProfileStep } from "../flow/step-paths";
@@ -90,6 +91,7 @@ export function ProfileStep() {
               rows={3}
               placeholder="I work on..."
               value={user.description ?? ""}
+              maxLength={MAX_DESCRIPTION_LENGTH}
               onChange={(event) => void setUser({ description: event.target.value })}
               analyticsId={DESCRIPTION_ID}
               analyticsCategory="onboarding"

@@ -7,10 +7,9 @@ import { Textarea } from "@/client/kit/forms/textarea";
 import { useUpdateFolder } from "@/client/library/folder/use-update-folder";
 import { useFolderShareSummary } from "@/client/library/folders/sharing/use-folder-share-summary";
 import { MAX_NAME_LENGTH } from "@/shared/name-length";
+import { MAX_DESCRIPTION_LENGTH } from "@/shared/text-length";
 import { FolderIconPicker } from "./folder-icon-picker";
 import { useSavedText } from "./use-saved-text";
-
-const MAX_DESCRIPTION_LENGTH = 2000;
 
 /** What a folder is called and what it is for. Whoever may edit the folder changes it in place. */
 export function FolderHeader({ folderId }: { readonly folderId: string }) {

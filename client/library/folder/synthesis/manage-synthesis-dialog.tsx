@@ -11,6 +11,7 @@ import {
   DialogTitle,
 } from "@/client/kit/overlays/dialog";
 import { useUpdateFolder } from "@/client/library/folder/use-update-folder";
+import { MAX_STANDING_INSTRUCTIONS_LENGTH } from "@/shared/text-length";
 import { useSavedSetting } from "./use-saved-setting";
 
 const ANALYTICS_CATEGORY = "folder-synthesis";
@@ -112,6 +113,7 @@ function CustomInstructions({ folder, isOpen }: CustomInstructionsProps) {
         aria-describedby="custom-instructions-hint"
         placeholder="e.g. Focus on action items and decisions. Ignore draft canvases."
         value={setting.value}
+        maxLength={MAX_STANDING_INSTRUCTIONS_LENGTH}
         onChange={({ currentTarget }) => write(currentTarget.value)}
         analyticsId="synthesis-custom-instructions"
         analyticsCategory={ANALYTICS_CATEGORY}

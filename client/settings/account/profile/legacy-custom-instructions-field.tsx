@@ -5,6 +5,7 @@ import { Textarea } from "@/client/kit/forms/textarea";
 import { Icon } from "@/client/kit/icons/icon";
 import { SettingsTarget } from "@/client/things/setting/layout/settings-target";
 import { profileSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/profile";
+import { MAX_STANDING_INSTRUCTIONS_LENGTH } from "@/shared/text-length";
 
 const FIELD_ID = "user-custom-instructions";
 
@@ -44,6 +45,7 @@ export function LegacyCustomInstructionsField({
         id={FIELD_ID}
         rows={3}
         value={instructions}
+        maxLength={MAX_STANDING_INSTRUCTIONS_LENGTH}
         onChange={(event) => onChange(event.target.value)}
         analyticsId={FIELD_ID}
         analyticsCategory="settings"

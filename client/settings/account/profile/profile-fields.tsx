@@ -6,10 +6,9 @@ import { SettingsSectionContent } from "@/client/things/setting/layout/settings-
 import { profileSettingsSearchEntries as entries } from "@/client/things/setting/search-entries/profile";
 import type { UserAndOrgSettings } from "@/client/things/setting/use-user-and-org-settings";
 import { MAX_NAME_LENGTH } from "@/shared/name-length";
+import { MAX_DESCRIPTION_LENGTH } from "@/shared/text-length";
 import { LegacyCustomInstructionsField } from "./legacy-custom-instructions-field";
 import { ProfileAvatarField } from "./profile-avatar-field";
-
-const MAX_DESCRIPTION_LENGTH = 2000;
 
 const TEXTS = [
   { field: "first_name", setting: entries.firstName, id: "first-name", autoComplete: "given-name" },

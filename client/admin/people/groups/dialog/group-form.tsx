@@ -7,10 +7,9 @@ import { Input } from "@/client/kit/forms/input";
 import { Textarea } from "@/client/kit/forms/textarea";
 import { DialogDescription, DialogFooter, DialogHeader, DialogTitle } from "@/client/kit/overlays/dialog";
 import { MAX_NAME_LENGTH } from "@/shared/name-length";
+import { MAX_DESCRIPTION_LENGTH } from "@/shared/text-length";
 import { GroupIconButton, NO_ICON } from "./group-icon-button";
 import { useSaveGroup } from "./use-save-group";
-
-const MAX_DESCRIPTION_LENGTH = 2000;
 
 interface GroupFormProps {
   /** Without one a new group is created. */
