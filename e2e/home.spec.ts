@@ -29,6 +29,13 @@ test("a question with a file begins a chat, and the home page is ready for the n
   await expect(page.getByText("teams.txt")).toBeHidden();
 });
 
+test("what is typed before the home page is there stands in its composer", async ({ page, world }) => {
+  await signIn(page, world, "Ben Okafor", "/skills");
+  await page.getByRole("link", { name: "Home", exact: true }).click();
+  await page.keyboard.type("Who is on call");
+  await expect(page.getByRole("textbox", { name: "Ask Korvel" })).toHaveText("Who is on call");
+});
+
 test("a finding is closed, brought back and begun, and the bell tells what is new", async ({
   page,
   world,
