@@ -11,7 +11,7 @@ export function SidebarInset({ className, ...props }: ComponentProps<"main">) {
       data-slot="sidebar-inset"
       {...props}
       className={cn(
-        "relative flex min-w-0 flex-1 flex-col overflow-hidden bg-background outline-none md:m-2 md:rounded-lg md:shadow-raised",
+        "relative flex min-w-0 flex-1 flex-col overflow-hidden bg-background -outline-offset-2 md:m-2 md:rounded-lg md:shadow-raised",
         isBesideSomething && "md:not-first:ml-0",
         className,
       )}
