@@ -43,8 +43,8 @@ export function CanvasLocation({ canvas, isDeleted, onRestoreChat }: CanvasLocat
     </>
   );
   return (
-    <Breadcrumb className="flex-1">
-      <BreadcrumbList>
+    <Breadcrumb className="flex-1 max-sm:basis-32">
+      <BreadcrumbList className="min-h-7">
         {folder && folder.type !== "restricted" ? (
           <FolderBreadcrumbs folder={folder} currentItem={currentItem} />
         ) : (

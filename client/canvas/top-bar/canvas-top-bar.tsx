@@ -52,7 +52,8 @@ export function CanvasTopBar({
   const { user } = useSession();
   const restoreChat = layoutMode === "canvas-expanded" ? onRestoreChat : undefined;
   return (
-    <PageHeader className="@container">
+    // In a narrow window what can be done stands below the title.
+    <PageHeader className="@container max-sm:flex-wrap">
       <CanvasLocation
         canvas={canvas}
         isDeleted={isDeleted}

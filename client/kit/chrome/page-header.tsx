@@ -22,7 +22,7 @@ export function PageHeader({ children, className, analyticsCategory = "page-head
       )}
     >
       <PageSidebarTrigger
-        className="absolute left-3"
+        className="absolute top-3 left-3"
         analyticsId={`${analyticsCategory}-toggle-sidebar`}
         analyticsCategory={analyticsCategory}
       />
@@ -33,7 +33,7 @@ export function PageHeader({ children, className, analyticsCategory = "page-head
 
 export function PageHeaderTitle({ children }: { readonly children: ReactNode }) {
   return (
-    <h1 data-page-title="" className="min-w-0 truncate font-medium text-sm">
+    <h1 data-page-title="" className="min-w-0 truncate font-medium text-sm leading-7">
       {children}
     </h1>
   );

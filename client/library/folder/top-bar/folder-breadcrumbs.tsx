@@ -22,7 +22,7 @@ export function FolderBreadcrumbs({ folder }: { readonly folder: Folder }) {
   const { data: folders = [] } = useQuery({ ...allFoldersQueryOptions, select: ({ data }) => data });
   return (
     <Breadcrumb className="flex-[1_1_12rem]">
-      <BreadcrumbList>
+      <BreadcrumbList className="min-h-7">
         <BreadcrumbItem className="shrink-3">
           <BreadcrumbLink
             render={
