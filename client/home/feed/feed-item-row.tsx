@@ -19,9 +19,14 @@ interface FeedItemRowProps extends FeedItemCallbacks {
   readonly closed: boolean;
 }
 
-/** What comes under the pointer or with the keyboard, and is always there for fingers. */
-const ON_HOVER =
-  "opacity-0 focus-within:opacity-100 group-hover/feed:opacity-100 [@media(hover:none)]:opacity-100";
+/**
+ * What comes under the pointer or with the keyboard, and is always there for fingers. In a narrow window it comes over
+ * the text, which needs the room.
+ */
+const ON_HOVER = cn(
+  "opacity-0 focus-within:opacity-100 group-hover/feed:opacity-100 [@media(hover:none)]:opacity-100",
+  "max-sm:[@media(hover:hover)]:absolute max-sm:[@media(hover:hover)]:right-0 max-sm:[@media(hover:hover)]:bg-(--feed-surface)",
+);
 
 /** One finding. A press opens it. */
 export function FeedItemRow({ item, closed, ...callbacks }: FeedItemRowProps) {
@@ -82,7 +87,7 @@ function OpenRow({ item, actions }: RowProps) {
         expanded && "bg-muted [--feed-surface:var(--color-muted)]",
       )}
     >
-      <div className="flex min-h-10.5 items-center gap-2.5">
+      <div className="relative flex min-h-10.5 items-center gap-2.5">
         <FeedItemIcon item={item} />
         <Button
           variant="base"
@@ -93,7 +98,7 @@ function OpenRow({ item, actions }: RowProps) {
           onClick={toggle}
           className="min-w-0 flex-1 whitespace-normal py-1 text-left font-normal text-sm active:translate-y-0 active:scale-100"
         >
-          <span className="wrap-anywhere line-clamp-2 w-full">{item.headline}</span>
+          <span className="wrap-anywhere line-clamp-2 w-full max-sm:line-clamp-none">{item.headline}</span>
         </Button>
         {canClose && (
           <span className={ON_HOVER}>

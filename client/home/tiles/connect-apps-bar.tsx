@@ -43,15 +43,17 @@ function Bar({ onDismiss }: { readonly onDismiss: () => void }) {
     features.connect_discord && "discord",
   ].filter((tool) => typeof tool === "string");
   return (
-    <div className="mx-3 flex h-9 items-center rounded-b-xl bg-muted pr-2 text-sm">
+    <div className="mx-3 flex min-h-9 items-center rounded-b-xl bg-muted pr-2 text-sm">
       <AppLink
         unstyled
         to="/settings/account/connections"
         analyticsId="connect-apps-upsell-bar"
         analyticsCategory="canvas-chat"
-        className="flex h-full min-w-0 flex-1 items-center gap-3 rounded-bl-xl px-3 text-secondary-foreground transition-colors hover:text-foreground"
+        className="flex min-w-0 flex-1 items-center gap-3 self-stretch rounded-bl-xl px-3 py-2 text-secondary-foreground transition-colors hover:text-foreground"
       >
-        <span className="min-w-0 flex-1 truncate">Get the most out of Korvel by connecting your tools</span>
+        <span className="min-w-0 flex-1 sm:truncate">
+          Get the most out of Korvel by connecting your tools
+        </span>
         <span className="flex shrink-0 items-center gap-2.5 max-sm:hidden">
           {tools.map((tool) => (
             <ResourceSourceIcon key={tool} source={tool} />
