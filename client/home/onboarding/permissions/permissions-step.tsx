@@ -42,9 +42,11 @@ export function PermissionsStep() {
             You control when to transcribe, and your audio is never stored.
           </p>
         </header>
-        <CardList className="mt-10 mb-10 min-h-4 shrink-0">
-          {isDesktopApp() && <PermissionRows {...recording} user={user} setUser={setUser} />}
-        </CardList>
+        {isDesktopApp() && (
+          <CardList className="mt-10 mb-10 shrink-0">
+            <PermissionRows {...recording} user={user} setUser={setUser} />
+          </CardList>
+        )}
         <StickyFooter ref={footer} className="flex shrink-0 items-center justify-between gap-3 pt-3 pb-4">
           <AppLink
             to={setupOrg ? "/onboarding/org/create" : "/onboarding/profile"}
