@@ -1,9 +1,11 @@
 import { Button } from "@/client/kit/buttons/button";
+import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { DialogFooter } from "@/client/kit/overlays/dialog";
 
 interface TriggerStepFooterProps {
   readonly onCancel: () => void;
-  readonly onSubmit: () => void;
+  /** Tells by itself when it fails. */
+  readonly onSubmit: () => Promise<void>;
   readonly submitLabel?: string;
   readonly isPending: boolean;
   readonly disabled?: boolean;
@@ -17,6 +19,8 @@ export function TriggerStepFooter({
   isPending,
   disabled = false,
 }: TriggerStepFooterProps) {
+  // A second press would add the trigger a second time.
+  const { run } = useOneAtATime();
   return (
     <DialogFooter className="mt-auto">
       <Button
@@ -33,7 +37,7 @@ export function TriggerStepFooter({
         analyticsId="submit"
         analyticsCategory="agent-triggers"
         disabled={isPending || disabled}
-        onClick={onSubmit}
+        onClick={(click) => void run(onSubmit, click)}
       >
         {isPending ? "Saving..." : submitLabel}
       </Button>

@@ -194,6 +194,14 @@ test("a save that fails keeps the dialog, and one that ends late leaves the next
   await expect.element(dialog.getByText("https://in.example/1")).toBeVisible();
 });
 
+test("a double click on the button that saves adds one trigger", async () => {
+  const { dialog, add, bodies } = await openTriggers();
+  await add("Schedule");
+  await userEvent.dblClick(dialog.getByRole("button", { name: "Save" }));
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(bodies).toHaveLength(1);
+});
+
 test("triggers removed one right after the other are both gone", async () => {
   const { screen, bodies } = await openTriggers([DAILY, WEBHOOK, { ...DAILY, id: "trigger_2" }]);
   const remove = screen.getByRole("button", { name: "Remove trigger" });

@@ -36,12 +36,7 @@ export function ScheduleTriggerStep({
   return (
     <>
       <ScheduleEditor initialValue={edited} onChange={setValue} />
-      <TriggerStepFooter
-        onCancel={onClose}
-        onSubmit={() => void save()}
-        isPending={isPending}
-        disabled={!value}
-      />
+      <TriggerStepFooter onCancel={onClose} onSubmit={save} isPending={isPending} disabled={!value} />
     </>
   );
 }

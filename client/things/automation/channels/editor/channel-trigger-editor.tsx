@@ -55,7 +55,7 @@ export function ChannelTriggerEditor({
           edit((channels) => setPhrase(channels, index, phrase))
         }
       />
-      <TriggerStepFooter onCancel={onClose} onSubmit={() => void save()} isPending={isPending} />
+      <TriggerStepFooter onCancel={onClose} onSubmit={save} isPending={isPending} />
     </>
   );
 }

@@ -90,7 +90,7 @@ export function EventTriggerEditor({
       <TriggerStepFooter
         submitLabel="Done"
         onCancel={onClose}
-        onSubmit={() => void save()}
+        onSubmit={save}
         isPending={isPending}
         disabled={schema.isLoading || !areRequiredFiltersSet(definitions, filters)}
       />
