@@ -2,13 +2,14 @@ import { type ReactNode, useState } from "react";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { appEvents } from "@/client/core/api/app-events";
 import { useLateDialog } from "./late-dialog";
 import { type LateModule, lateModule } from "./late-module";
 import { Dialog, DialogContent, DialogTitle } from "./overlays/dialog";
 
 function Page({ source }: { readonly source: LateModule<{ content: ReactNode }> }) {
   const [isOpen, setIsOpen] = useState(false);
-  const module = useLateDialog(source, isOpen);
+  const module = useLateDialog(source, () => setIsOpen(false), isOpen);
   return (
     <>
       <textarea aria-label="Text" onKeyDown={({ key }) => key === "F2" && setIsOpen(true)} />
@@ -51,7 +52,11 @@ test.each([
 });
 
 test("whoever asked for a dialog that can't be loaded writes on where they are", async () => {
-  const source = lateModule<{ content: ReactNode }>(() => Promise.reject(new Error("Offline")));
+  let isAway = true;
+  const source = lateModule<{ content: ReactNode }>(async () => {
+    if (isAway) throw new Error("Offline");
+    return { content: <input aria-label="Search" /> };
+  });
   await render(<Page source={source} />);
   const text = page.getByLabelText("Text");
   await text.click();
@@ -62,4 +67,12 @@ test("whoever asked for a dialog that can't be loaded writes on where they are",
       return (text.element() as HTMLTextAreaElement).value;
     })
     .toMatch(/^Notes!+$/);
+
+  // Nor does it open over their text once the service is back.
+  isAway = false;
+  appEvents.emit("service-returned");
+  await expect.poll(() => source.loaded()).toBeDefined();
+  await userEvent.keyboard("?");
+  expect((text.element() as HTMLTextAreaElement).value).toMatch(/^Notes!+\?$/);
+  await expect.element(page.getByLabelText("Search")).not.toBeInTheDocument();
 });

@@ -1,5 +1,6 @@
-import { useEffect } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { typeAhead } from "@/client/core/ui/type-ahead";
+import { showErrorToast } from "./feedback/show-toasts";
 import { type LateModule, useLateModule } from "./late-module";
 
 /** Loads a dialog that was asked for. What is typed until it is there stands in its first field. */
@@ -9,14 +10,36 @@ export function loadDialog<Module extends object>(source: LateModule<Module>): P
   return loading;
 }
 
-/** The same for a dialog that its view draws once it is there. */
+/**
+ * The same for a dialog that its view draws once it is there. It is closed when it can't be loaded: later it would open
+ * over whatever people write by then.
+ */
 export function useLateDialog<Module extends object>(
   source: LateModule<Module>,
+  close: () => void,
   isOpen = true,
 ): Module | undefined {
-  const module = useLateModule(source);
+  const loadedAhead = useLateModule(source);
+  const [loadedNow, setLoadedNow] = useState<Module>();
+  const module = loadedAhead ?? loadedNow;
   const isAwaited = isOpen && !module;
-  useEffect(() => (isAwaited ? typeAheadFor(source) : undefined), [source, isAwaited]);
+  const giveUp = useEffectEvent((error: unknown) => {
+    showErrorToast(error);
+    close();
+  });
+  useEffect(() => {
+    if (!isAwaited) return undefined;
+    let isCurrent = true;
+    source.load().then(
+      (answer) => isCurrent && setLoadedNow(answer),
+      (error) => isCurrent && giveUp(error),
+    );
+    const end = typeAheadFor(source);
+    return () => {
+      isCurrent = false;
+      end();
+    };
+  }, [source, isAwaited]);
   return module;
 }
 
@@ -24,7 +47,6 @@ export function useLateDialog<Module extends object>(
 function typeAheadFor(source: LateModule<object>): () => void {
   const typing = typeAhead();
   typing.handOver();
-  // After a failure the next try may be far off: until then people write where they are.
   source.load().then(typing.endSoon, typing.end);
   return () => {
     if (!source.loaded()) typing.end();

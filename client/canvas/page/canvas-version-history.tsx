@@ -15,6 +15,6 @@ export function CanvasVersionHistory(props: VersionHistoryProps) {
 }
 
 function LateVersionHistory(props: VersionHistoryProps) {
-  const module = useLateDialog(dialog, props.open);
+  const module = useLateDialog(dialog, () => props.onOpenChange(false), props.open);
   return module && <module.VersionHistoryDialog {...props} />;
 }

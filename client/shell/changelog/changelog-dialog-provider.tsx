@@ -61,7 +61,7 @@ export function ChangelogDialogProvider({ children }: { readonly children: React
 }
 
 function LateChangelogDialog(props: ChangelogDialogProps) {
-  const module = useLateDialog(dialog);
+  const module = useLateDialog(dialog, props.onClose);
   return module ? <module.ChangelogDialog {...props} /> : null;
 }
 

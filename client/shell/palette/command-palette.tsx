@@ -13,9 +13,9 @@ export function CommandPalette() {
 }
 
 function SignedInPalette() {
-  const { isOpen, toggle } = useCommandDialog();
+  const { isOpen, close, toggle } = useCommandDialog();
   useKeyboardShortcuts(getShortcutBinding("cmdk", toggle));
   // Loaded before it is asked for: people type on while it opens.
-  const module = useLateDialog(palette, isOpen);
+  const module = useLateDialog(palette, close, isOpen);
   return isOpen && module ? <module.PaletteDialog /> : null;
 }

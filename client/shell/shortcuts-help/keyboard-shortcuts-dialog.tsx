@@ -18,7 +18,8 @@ export function KeyboardShortcutsDialog() {
 }
 
 function OpenSheet() {
-  const module = useLateDialog(sheet);
   const { setOpen } = useShortcutsHelp();
-  return module ? <module.ShortcutsSheet onClose={() => setOpen(false)} /> : null;
+  const close = () => setOpen(false);
+  const module = useLateDialog(sheet, close);
+  return module ? <module.ShortcutsSheet onClose={close} /> : null;
 }
