@@ -68,6 +68,25 @@ test("what one person writes reaches the other, and the canvas reads like it", a
   expect(data?.data.content).toMatch(/^Listen: We open the beta on \*\*14 March\*\*/);
 });
 
+test("a long text opens whole for all who come at once, and again when they have left", async () => {
+  const content = `${"# a\n\n".repeat(4000)}The end`;
+  canvases(service.store).patch(PRICING_QUESTIONS, { content });
+  for (const letter of ["x", "y"]) {
+    const early = (await openWindow("user_ana"))(PRICING_QUESTIONS);
+    const [ana, ben] = await Promise.all([
+      openDocument("user_ana", PRICING_QUESTIONS),
+      openDocument("user_ben", PRICING_QUESTIONS),
+      new Promise((resolve) => setTimeout(resolve, 20)).then(() => early.provider.destroy()),
+    ]);
+    expect(ana.text.length).toBeGreaterThan(4000);
+    write(ana, letter);
+    await vi.waitFor(() => expect(ben.text.get(0).toString()).toContain(letter));
+    for (const { provider } of [ana, ben]) provider.destroy();
+    await vi.waitFor(() => expect(service.store.journals.grown()).toEqual([]));
+  }
+  expect(canvases(service.store).get(PRICING_QUESTIONS)?.content).toMatch(/^# yxa\n/);
+});
+
 test("a text that comes from elsewhere appears in the open document and in a closed one", async () => {
   const ana = await openDocument("user_ana", PRICING_QUESTIONS);
   write(ana, "Old: ");

@@ -45,10 +45,11 @@ export interface Room {
   close(): void;
 }
 
-export function openRoom(service: ServiceContext, place: CollaborationDocument): Room {
+/** @param loaded The document with all that its journal holds, where somebody has read that already. */
+export function openRoom(service: ServiceContext, place: CollaborationDocument, loaded?: Document): Room {
   const { store, clock } = service;
   const key = journalKey(place);
-  const document = new Document(buildCollaborationDocumentName(place));
+  const document = loaded ?? new Document(buildCollaborationDocumentName(place));
   const record = () => canvases(store).get(place.canvasId);
   const pieces = store.journals.read(key);
   if (pieces.length === 0) {
@@ -59,9 +60,11 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument):
     store.journals.replace(key, state);
     pieces.push(state);
   }
-  document.transact(() => {
-    for (const piece of pieces) applyUpdate(document, piece);
-  });
+  if (!loaded) {
+    document.transact(() => {
+      for (const piece of pieces) applyUpdate(document, piece);
+    });
+  }
 
   const filePlace = { kind: place.isActionItems ? "action_items" : "text", id: place.canvasId } as const;
   const text = followText(document);

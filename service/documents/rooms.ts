@@ -1,3 +1,6 @@
+import { setImmediate as turn } from "node:timers/promises";
+import { Document } from "@hocuspocus/server";
+import { applyUpdate } from "yjs";
 import {
   buildCollaborationDocumentName,
   type CollaborationDocument,
@@ -13,6 +16,8 @@ import { forgetVersions } from "./version-keeper";
 
 /** They are read in a few milliseconds. */
 const FEW_PIECES = 1000;
+/** A state that is taken in sooner than it is cut into pieces. */
+const SHORT_BYTES = 300_000;
 
 /** The shared documents that are open. */
 export interface Rooms {
@@ -21,7 +26,7 @@ export interface Rooms {
   find(canvasId: string): Room | undefined;
   /** Those that are open and show this proposed change. */
   withItem(item: ActionItemRecord): readonly Room[];
-  /** Reads a long text beside the service before its document is opened for the first time; nothing for others. */
+  /** Opens a long text in steps, between which others are answered; nothing for short ones and open ones. */
   prepare(place: CollaborationDocument): Promise<void> | undefined;
   /** The document's one room, opened for its first guest. */
   enter(place: CollaborationDocument): Room;
@@ -36,6 +41,9 @@ export interface Rooms {
 export function createRooms(service: ServiceContext): Rooms {
   const { store } = service;
   const rooms = new Map<string, Room>();
+  /** Long documents that are being read, each once for all who wait. */
+  const loading = new Map<string, Promise<void>>();
+  let isOver = false;
 
   const enter = (place: CollaborationDocument) => {
     const name = buildCollaborationDocumentName(place);
@@ -55,6 +63,35 @@ export function createRooms(service: ServiceContext): Rooms {
   const contentOf = (canvasId: string): CollaborationDocument | undefined => {
     const canvas = canvases(store).get(canvasId);
     return canvas && { orgId: canvas.organization_id, canvasId, isActionItems: false };
+  };
+
+  /** Opens the room of a long text without holding up the others. Somebody who can't wait may open it meanwhile. */
+  const load = async (place: CollaborationDocument, text: string) => {
+    const name = buildCollaborationDocumentName(place);
+    const key = journalKey(place);
+    if (store.journals.read(key).length === 0) {
+      const first = await inWorker("documentState", text);
+      const isSame = canvases(store).get(place.canvasId)?.content === text;
+      if (!isSame || store.journals.read(key).length > 0) return;
+      store.journals.replace(key, first);
+    }
+    const [state, ...edits] = store.journals.read(key);
+    if (!state || state.length < SHORT_BYTES || edits.length > 0) return;
+    const pieces = await inWorker("stateInPieces", state);
+    const document = new Document(name);
+    for (const piece of pieces) {
+      applyUpdate(document, piece);
+      await turn();
+    }
+    if (isOver) return document.destroy();
+    const [now, ...newer] = store.journals.read(key);
+    const isWhole = !document.store.pendingStructs && !document.store.pendingDs;
+    const isCurrent = now !== undefined && newer.length === 0 && Buffer.compare(now, state) === 0;
+    if (!isWhole || !isCurrent || rooms.has(name)) return document.destroy();
+    const room = openRoom(service, place, document);
+    rooms.set(name, room);
+    // Whoever waited has come in by then, or is gone.
+    setImmediate(() => leave(room));
   };
 
   /** The document that holds all proposed changes of the canvas, and the one that holds this change alone. */
@@ -116,16 +153,12 @@ export function createRooms(service: ServiceContext): Rooms {
     withItem: ({ canvas_id, id }) =>
       placesOf(canvas_id, id).flatMap((place) => rooms.get(buildCollaborationDocumentName(place)) ?? []),
     prepare(place) {
+      const name = buildCollaborationDocumentName(place);
       const text = canvases(store).get(place.canvasId)?.content ?? "";
-      if (place.isActionItems || !hasMorePieces(FEW_PIECES, text)) return undefined;
-      const key = journalKey(place);
-      const isNew = () => store.journals.read(key).length === 0;
-      if (!isNew()) return undefined;
-      const keep = (state: Uint8Array) => {
-        const isSame = canvases(store).get(place.canvasId)?.content === text;
-        if (isSame && isNew()) store.journals.replace(key, state);
-      };
-      return inWorker("documentState", text).then(keep);
+      if (place.isActionItems || rooms.has(name) || !hasMorePieces(FEW_PIECES, text)) return undefined;
+      const loaded = loading.get(name) ?? load(place, text).finally(() => loading.delete(name));
+      loading.set(name, loaded);
+      return loaded;
     },
     enter,
     leave,
@@ -140,6 +173,7 @@ export function createRooms(service: ServiceContext): Rooms {
       }
     },
     close() {
+      isOver = true;
       endWatching();
       endWatchingItems();
       for (const room of rooms.values()) room.close();

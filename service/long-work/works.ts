@@ -14,6 +14,10 @@ export const works = {
     const { documentStateFromMarkdown } = await import("../documents/document-text");
     return documentStateFromMarkdown(markdown);
   },
+  async stateInPieces(state: Uint8Array) {
+    const { stateInPieces } = await import("../documents/state-in-pieces");
+    return stateInPieces(state);
+  },
 };
 
 export type Works = typeof works;
