@@ -100,38 +100,34 @@ function OpenRow({ item, actions }: RowProps) {
         >
           <span className="wrap-anywhere line-clamp-2 w-full max-sm:line-clamp-none">{item.headline}</span>
         </Button>
-        {canClose && (
-          <span className={ON_HOVER}>
-            <IconButton
-              label="Close"
-              side="top"
-              size="iconXs"
-              disabled={isWorking}
-              analyticsId="feed-close"
-              analyticsCategory="feed"
-              onClick={handleClose}
-            >
-              <Icon name="IconCrossSmall" />
-            </IconButton>
-          </span>
-        )}
-        {hasStatus && (
-          <span className={ON_HOVER}>
-            <FeedItemStatusChip item={item} starterLabel={starterLabel} />
-          </span>
-        )}
-        {!hasStatus && canStart && (
-          <span className={cn(!isResumable && ON_HOVER)}>
-            <Button
-              variant="outline"
-              size="xs"
-              disabled={isWorking}
-              analyticsId={`feed-${item.kind}-action`}
-              analyticsCategory="feed"
-              onClick={actions.handleStart}
-            >
-              {feedStartLabels[item.kind]} →
-            </Button>
+        {(canClose || hasStatus || canStart) && (
+          <span className={cn("flex items-center gap-2.5", !isResumable && ON_HOVER)}>
+            {canClose && (
+              <IconButton
+                label="Close"
+                side="top"
+                size="iconXs"
+                disabled={isWorking}
+                analyticsId="feed-close"
+                analyticsCategory="feed"
+                onClick={handleClose}
+              >
+                <Icon name="IconCrossSmall" />
+              </IconButton>
+            )}
+            {hasStatus && <FeedItemStatusChip item={item} starterLabel={starterLabel} />}
+            {!hasStatus && canStart && (
+              <Button
+                variant="outline"
+                size="xs"
+                disabled={isWorking}
+                analyticsId={`feed-${item.kind}-action`}
+                analyticsCategory="feed"
+                onClick={actions.handleStart}
+              >
+                {feedStartLabels[item.kind]} →
+              </Button>
+            )}
           </span>
         )}
       </div>
