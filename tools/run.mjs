@@ -1,5 +1,5 @@
 import { spawn, spawnSync } from "node:child_process";
-import { existsSync, lstatSync, readdirSync, statSync } from "node:fs";
+import { existsSync, lstatSync, readdirSync, statSync, utimesSync } from "node:fs";
 import { join, relative } from "node:path";
 import { fileURLToPath } from "node:url";
 import { installPackages } from "./install-packages.mjs";
@@ -13,6 +13,8 @@ const parent = process.ppid;
 
 export const root = fileURLToPath(new URL("..", import.meta.url));
 export const serviceFile = join(root, "dist/service/main.js");
+const pagesFile = join(root, "dist/pages/index.html");
+const bridgeFile = join(root, "dist/bridge/bridge.js");
 
 /** Ends the command with one plain sentence instead of a stack trace. */
 export function fail(message) {
@@ -57,17 +59,24 @@ export function ensureGenerated() {
   nodeStep("Service contract", ["tools/generate.mjs"]);
 }
 
+/** Dates the result by the build's beginning: a source that changed meanwhile may not be in it, and counts as newer. */
+function buildStep(title, file, args) {
+  const started = new Date();
+  nodeStep(title, args);
+  utimesSync(file, started, started);
+}
+
 /** Builds the pages when any of their sources is newer than the last build. */
 export function ensureBuilt() {
   if (arePagesBuilt()) return;
   takeTurns(join(root, "dist/building"), () => {
     if (arePagesBuilt()) return;
-    nodeStep("Pages", ["node_modules/vite/bin/vite.js", "build", "--logLevel", "warn"]);
+    buildStep("Pages", pagesFile, ["node_modules/vite/bin/vite.js", "build", "--logLevel", "warn"]);
   });
 }
 
 function arePagesBuilt() {
-  const built = modified(join(root, "dist/pages/index.html"));
+  const built = modified(pagesFile);
   const sources = ["client", "shared", "api"].map((folder) => newest(folder));
   const settings = modified(join(root, "vite.config.ts"));
   return built > Math.max(...sources, settings, modified(join(root, "package-lock.json")));
@@ -75,16 +84,16 @@ function arePagesBuilt() {
 
 /** Builds the script of the desktop client's windows when any of its sources is newer than the last build. */
 export function ensureBridge() {
-  const built = modified(join(root, "dist/bridge/bridge.js"));
+  const built = modified(bridgeFile);
   if (built > Math.max(newest("bridge"), newest("shared"))) return;
-  nodeStep("Bridge script", ["tools/build-bridge.mjs"]);
+  buildStep("Bridge script", bridgeFile, ["tools/build-bridge.mjs"]);
 }
 
 /** Joins the service into one file when any of its sources is newer than that, and tells where it is. */
 export function ensureService() {
   if (isServiceBuilt()) return serviceFile;
   takeTurns(join(root, "dist/building-service"), () => {
-    if (!isServiceBuilt()) nodeStep("Service", ["tools/build-service.mjs"]);
+    if (!isServiceBuilt()) buildStep("Service", serviceFile, ["tools/build-service.mjs"]);
   });
   return serviceFile;
 }
