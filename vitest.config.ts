@@ -7,7 +7,7 @@ import pages from "./vite.config.ts";
 const root = import.meta.dirname;
 const [load = 0] = loadavg();
 /** Leaves room for others on the same machine, more where they are many. VITEST_MAX_WORKERS sets another number. */
-const maxWorkers = load > 2 * availableParallelism() ? 2 : 4;
+const maxWorkers = load > 2 * availableParallelism() ? 2 : Math.max(4, availableParallelism() - 2);
 /**
  * Here a test that fails now and then shows itself. The check of a submission, which nobody watches, tries it again after
  * a while: another file may have taken the browser's focus, or the machine may have been busy elsewhere.

@@ -24,6 +24,11 @@ test("a secret reaches the commands of whom a policy opens it to, and its log sa
   world,
 }) => {
   const colleague = await openAs(browser, world, "Tomás Ferreira", `/m/${LAUNCH_PLAN}`);
+  // Where others run commands, too, only what all of them may have is set.
+  const created = await colleague.request.post(`${world.address}/api/canvas/`, {
+    data: { title: "Numbers" },
+  });
+  await colleague.goto(`${world.address}/m/${(await created.json()).data.id}`);
   await colleague.getByRole("button", { name: "Terminal" }).click();
   const screen = colleague.locator(".xterm-rows");
   await expect(screen).toContainText("/work $");
