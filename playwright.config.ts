@@ -8,8 +8,8 @@ export default defineConfig({
   globalSetup: "./e2e/build-first.ts",
   outputDir: "test-results",
   fullyParallel: true,
-  // A browser and a service keep less than one core busy.
-  workers: Math.min(6, Math.ceil(availableParallelism() * 0.75)),
+  // A browser and a service keep two cores busy.
+  workers: Math.min(4, Math.ceil(availableParallelism() / 2)),
   // A walk that failed is repeated to record its trace, and still counts as failed, but for the check of a submission.
   retries: process.env.CI ? 2 : 1,
   failOnFlakyTests: !process.env.CI,
