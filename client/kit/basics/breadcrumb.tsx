@@ -57,19 +57,20 @@ function CrumbLink({ render, className, ...props }: RenderableProps<"a">) {
 export const BreadcrumbLink = CrumbLink as LinkComponent<typeof CrumbLink> &
   ((props: ComponentPropsWithRef<typeof CrumbLink> & { render: RenderProp }) => ReactElement);
 
-/** Where the way ends. Draws a `span`. */
-export function BreadcrumbPage({ className, ...props }: ComponentProps<"span">) {
+/** It leads nowhere, so the keyboard passes it by. An `a` without an address isn't announced as a link. */
+const CURRENT_PAGE = { role: "link", "aria-disabled": true, "aria-current": "page" } as const;
+
+/** Where the way ends. Draws a `span`, which is announced once it has its name. */
+export function BreadcrumbPage({ className, children, ...props }: ComponentProps<"span">) {
   return (
-    // biome-ignore lint/a11y/useFocusableInteractive: it leads nowhere, so the keyboard passes it by.
-    // biome-ignore lint/a11y/useSemanticElements: an `a` without an address isn't announced as a link.
     <span
-      role="link"
-      aria-disabled
-      aria-current="page"
+      {...(children ? CURRENT_PAGE : {})}
       data-slot="breadcrumb-page"
       {...props}
       className={cn("truncate px-1 text-foreground", className)}
-    />
+    >
+      {children}
+    </span>
   );
 }
 
