@@ -3,7 +3,7 @@ import type { ChatEventData } from "@/api/types";
 import { openAs, type World } from "@/e2e/world";
 import { findChromium } from "@/tools/find-chromium.mjs";
 import { newItem } from "../service/action-items/new-item";
-import { documentStateFromMarkdown } from "../service/documents/document-text";
+import { documentStateFromMarkdown } from "../service/documents/canvas-text";
 import { addVersion } from "../service/documents/versions";
 import { actionItems } from "../service/records/action-items";
 import { chatLog, entriesOf } from "../service/records/chat-log";

@@ -2,7 +2,7 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import { createId } from "@/shared/identifiers";
 import { progressRecords } from "../service/assistant/progress";
 import type { ServiceContext } from "../service/context";
-import { documentStateFromMarkdown } from "../service/documents/document-text";
+import { documentStateFromMarkdown } from "../service/documents/canvas-text";
 import { addVersion } from "../service/documents/versions";
 import { actionItems } from "../service/records/action-items";
 import { actorOf, putAuditEvent } from "../service/records/audit-events";

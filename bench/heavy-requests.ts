@@ -4,7 +4,7 @@ import { WebSocket } from "ws";
 import { XmlElement, XmlText } from "yjs";
 import { MOST_BLOCKS } from "@/shared/document/longest-text";
 import type { ServiceContext } from "../service/context";
-import { documentStateFromMarkdown } from "../service/documents/document-text";
+import { documentStateFromMarkdown } from "../service/documents/canvas-text";
 import { addVersion } from "../service/documents/versions";
 import { newFile, storeFile } from "../service/files/files";
 import { interviewNotes } from "../service/seeds/interview-notes";

@@ -1,5 +1,5 @@
 import { parseMentionTokens } from "@/shared/mentions/mention-tokens";
-import { firstHeading } from "../documents/document-text";
+import { firstHeading } from "../documents/canvas-text";
 import { canvases, MAX_TITLE_LENGTH } from "../records/canvases";
 import { chats } from "../records/chats";
 import { people } from "../records/people";

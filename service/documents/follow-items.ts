@@ -6,7 +6,7 @@ import { isBeingDecided } from "../action-items/decisions";
 import { removeItem } from "../action-items/save-item";
 import type { ServiceContext } from "../context";
 import { type ActionItemRecord, actionItems, actionItemsOf } from "../records/action-items";
-import { TEXT } from "./document-text";
+import { TEXT } from "./canvas-text";
 import {
   bringUpToDate,
   clearLoadingText,

@@ -8,7 +8,7 @@ import { markOrigin } from "@/shared/collaboration/document-origin";
 import { actionItem } from "@/shared/document/schema/action-items/action-item";
 import { actionItemsSchema } from "@/shared/document/schema/document-schema";
 import { hasSameState } from "../records/action-items";
-import { readBlock, TEXT } from "./document-text";
+import { readBlock, TEXT } from "./canvas-text";
 
 /** The first state of a document of proposed changes: their cards, one below the other. */
 export function documentStateFromItems(items: readonly ActionItem[]): Uint8Array {

@@ -11,7 +11,7 @@ import { doInSteps } from "../long-work/in-steps";
 import { canvases } from "../records/canvases";
 import type { Person } from "../records/people";
 import { showFilesNamedIn } from "../rights/show-files";
-import { documentStateFromMarkdown, followText, TEXT } from "./document-text";
+import { documentStateFromMarkdown, followText, TEXT } from "./canvas-text";
 import { followItems, itemRecordsIn } from "./follow-items";
 import { documentStateFromItems } from "./item-cards";
 import { journalKey } from "./journal-keys";

@@ -9,7 +9,7 @@ import {
   XmlText,
 } from "yjs";
 import { actionItemsSchema, canvasSchema } from "@/shared/document/schema/document-schema";
-import { followText } from "./document-text";
+import { followText } from "./canvas-text";
 import { keepSound } from "./sound-blocks";
 
 type Attributes = Readonly<Record<string, unknown>>;

@@ -3,7 +3,7 @@ import { createId } from "@/shared/identifiers";
 import { inWorker } from "../long-work/in-worker";
 import { recordGroups } from "../store/record-groups";
 import type { Store, StoredRecord } from "../store/store";
-import { markdownFromDocumentState } from "./document-text";
+import { markdownFromDocumentState } from "./canvas-text";
 import { canvasJournals } from "./journal-keys";
 
 /** A canvas's text as it stood when somebody had written in it for a while. */

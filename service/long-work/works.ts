@@ -7,11 +7,11 @@ export const works = {
     return nextRun(...asked);
   },
   async documentText(packedState: Uint8Array) {
-    const { markdownFromDocumentState } = await import("../documents/document-text");
+    const { markdownFromDocumentState } = await import("../documents/canvas-text");
     return markdownFromDocumentState(inflateSync(packedState));
   },
   async documentState(markdown: string) {
-    const { documentStateFromMarkdown } = await import("../documents/document-text");
+    const { documentStateFromMarkdown } = await import("../documents/canvas-text");
     return documentStateFromMarkdown(markdown);
   },
   async stateInPieces(state: Uint8Array) {

@@ -1,7 +1,7 @@
 import { actionItems } from "./action-items";
 import { apps } from "./apps";
 import { audit } from "./audit";
-import { blueprints } from "./blueprints";
+import { automationOperations } from "./automations";
 import { bots } from "./bots";
 import { calendarEventOperations } from "./calendar-events";
 import { calendars } from "./calendars";
@@ -66,7 +66,7 @@ export const handlers: OperationHandlers = {
   ...actionItems,
   ...apps,
   ...audit,
-  ...blueprints,
+  ...automationOperations,
   ...bots,
   ...calendarEventOperations,
   ...calendars,

@@ -7,7 +7,7 @@ import {
 } from "yjs";
 import type { CommentAnchor } from "@/api/types";
 import type { ServiceContext } from "../context";
-import { TEXT } from "../documents/document-text";
+import { TEXT } from "../documents/canvas-text";
 import { openRoom } from "../documents/room";
 import type { ChatRecord } from "../records/chats";
 import { by, sowChat } from "./conversations";

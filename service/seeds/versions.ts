@@ -1,6 +1,6 @@
 import { DAY_MS, MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
-import { documentStateFromMarkdown } from "../documents/document-text";
+import { documentStateFromMarkdown } from "../documents/canvas-text";
 import { addVersion, versionsOf } from "../documents/versions";
 import { canvases } from "../records/canvases";
 import { LAUNCH_PLAN } from "./library";

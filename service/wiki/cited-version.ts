@@ -1,5 +1,5 @@
 import type { ServiceContext } from "../context";
-import { documentStateFromMarkdown } from "../documents/document-text";
+import { documentStateFromMarkdown } from "../documents/canvas-text";
 import { addVersion, versionsOf } from "../documents/versions";
 import { canvases } from "../records/canvases";
 

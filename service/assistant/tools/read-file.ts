@@ -1,7 +1,7 @@
 import { readFile as readBytes } from "node:fs/promises";
 import { z } from "zod";
 import { notFound } from "../../contract/service-error";
-import { documentText } from "../../files/document-text";
+import { fileText } from "../../files/file-text";
 import { filePath, type StoredFile } from "../../files/files";
 import { attachmentsOf } from "../../records/canvas-attachments";
 import { filesOfChats } from "../../records/chat-files";
@@ -35,7 +35,7 @@ export async function readWords(
   const { filename, content_type, size } = file;
   const text =
     size <= MAX_BYTES
-      ? await documentText(await readBytes(filePath(service, file)), filename, signal)
+      ? await fileText(await readBytes(filePath(service, file)), filename, signal)
       : undefined;
   if (text === undefined) {
     const output = `${filename} holds no words that could be read (${content_type}, ${size} bytes).`;

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { documentText } from "../../files/document-text";
+import { fileText } from "../../files/file-text";
 import { type FetchedPage, fetchPage } from "../../web/fetch-page";
 import { pageText } from "../../web/page-text";
 import { showFound } from "./canvas-address";
@@ -38,7 +38,7 @@ async function wordsOf(
     return pageText(decoded(page), url.href, signal);
   }
   if (/^text\/|[/+](?:json|xml|yaml|javascript)$/.test(contentType)) return { text: decoded(page) };
-  return { text: await documentText(bytes, url.pathname, signal) };
+  return { text: await fileText(bytes, url.pathname, signal) };
 }
 
 function decoded({ bytes, charset = "utf-8" }: FetchedPage): string {

@@ -1,6 +1,6 @@
 import { newItem } from "../../action-items/new-item";
 import type { ServiceContext } from "../../context";
-import { documentStateFromMarkdown } from "../../documents/document-text";
+import { documentStateFromMarkdown } from "../../documents/canvas-text";
 import { addVersion } from "../../documents/versions";
 import { actionItems } from "../../records/action-items";
 import { canvasAttachments } from "../../records/canvas-attachments";

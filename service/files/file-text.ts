@@ -3,7 +3,7 @@ import { extname } from "node:path";
 import { text as readText } from "node:stream/consumers";
 import { fileURLToPath } from "node:url";
 
-const PROGRAM = fileURLToPath(new URL("document-text-process.mjs", import.meta.url));
+const PROGRAM = fileURLToPath(new URL("file-text-process.mjs", import.meta.url));
 const MEMORY_MB = 512;
 const TIMEOUT_MS = 30_000;
 
@@ -13,7 +13,7 @@ const DOCUMENTS = new Set([".pdf", ".docx", ".pptx", ".xlsx", ".odt", ".odp", ".
 const LOOKED_AT = 8192;
 
 /** The words of a file: of plain texts, and of common documents by their ending. Undefined where there are none. */
-export async function documentText(
+export async function fileText(
   bytes: Buffer,
   name: string,
   signal: AbortSignal,

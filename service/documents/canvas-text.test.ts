@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector, type XmlElement, type XmlText } from "yjs";
-import { documentStateFromMarkdown, followText } from "./document-text";
+import { documentStateFromMarkdown, followText } from "./canvas-text";
 
 const TEXT = `# Plan
 

@@ -27,7 +27,7 @@ import { isMember } from "../rights/levels";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 
-export const blueprints = operations({
+export const automationOperations = operations({
   listAutomationTemplates: ({ service }) => ({ data: automationTemplates(service) }),
 
   getEventTriggerSchema: ({ user, service }) => ({ data: eventTriggerSchema(service, user) }),

@@ -1,9 +1,9 @@
 import { readFileSync } from "node:fs";
 import { strToU8, zipSync } from "fflate";
 import { expect, test } from "vitest";
-import { documentText } from "./document-text";
+import { fileText } from "./file-text";
 
-const read = (bytes: Buffer, name: string) => documentText(bytes, name, new AbortController().signal);
+const read = (bytes: Buffer, name: string) => fileText(bytes, name, new AbortController().signal);
 
 const sample = (name: string) =>
   read(readFileSync(new URL(`../seeds/sample-files/${name}`, import.meta.url)), name);
