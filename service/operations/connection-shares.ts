@@ -19,6 +19,7 @@ import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import {
   type ConnectionShareRecord,
   isGranted,
+  isNeeded,
   connectionShares as shares,
   sharesOfConnection,
   sharesOfOwner,
@@ -50,7 +51,9 @@ export const connectionShares = operations({
   },
 
   listOwnedConnectionShares: ({ user, store, service }) => ({
-    data: sharesOfOwner(store, user.id).map((share) => shareAnswer(service, share)),
+    data: sharesOfOwner(store, user.id)
+      .filter((share) => isNeeded(store, share))
+      .map((share) => shareAnswer(service, share)),
   }),
 
   createConnectionShare({ user, body, store, service }) {

@@ -412,6 +412,22 @@ describe("sharing", () => {
     });
   });
 
+  test("a server that everybody had for a while is then shared with the same people as before", async () => {
+    const params = { path: { server_id: "mcp_s_warehouse" } };
+    const share = (shared_with_org: boolean) =>
+      service
+        .as("user_ana")
+        .PATCH("/mcp/servers/{server_id}", { params, body: { name: "Warehouse", shared_with_org } });
+    const id = "share_mcp_s_warehouse";
+    await shareWith(id, "user_mila");
+    await install("user_mila", id);
+    await share(true);
+    // They have it as everybody does, and once.
+    expect(await received("user_mila", id)).toBeUndefined();
+    await share(false);
+    expect(await received("user_mila", id)).toMatchObject({ granted: true, installed: true });
+  });
+
   test("a share's policy speaks of its own connection only", async () => {
     const { data } = await service
       .as("user_ana")

@@ -15,7 +15,6 @@ import { removeConnection } from "../connections/remove-connection";
 import { checkTypedAddress } from "../connections/typed-fetch";
 import type { ServiceContext } from "../context";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
-import { connectionShares, sharesOfConnection } from "../records/connection-shares";
 import { type McpOauthClient, type McpServerRecord, mcpServers as servers } from "../records/mcp-servers";
 import { canUseServer, managedServerFor } from "../rights/connections";
 import { encrypt } from "../store/encryption";
@@ -75,13 +74,7 @@ export const mcpServers = operations({
       fields.oauth?.client_id === server.oauth?.client_id &&
       fields.oauth?.token_endpoint === server.oauth?.token_endpoint;
     const changed = { ...server, ...fields, ...(!keepsSignIn && { encrypted_token: null }) };
-    store.transaction(() => {
-      servers(store).put(changed);
-      // Everybody has it now.
-      if (changed.shared_with_org) {
-        for (const share of sharesOfConnection(store, server.id)) connectionShares(store).remove(share.id);
-      }
-    });
+    servers(store).put(changed);
     const isAskedAnew =
       body.custom_headers !== undefined ||
       body.custom_env !== undefined ||

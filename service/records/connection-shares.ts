@@ -2,6 +2,7 @@ import type { RestrictionPolicyBody, ShareGrantee } from "@/api/types";
 import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { isAmongGrantees } from "./groups";
+import { mcpServers } from "./mcp-servers";
 import type { Person } from "./people";
 
 /** Lets others use somebody's connection, within a policy of its own. */
@@ -27,6 +28,11 @@ export const sharesOfOwner = lookup(connectionShares, ({ owner_id }) => owner_id
 
 export const sharesOfConnection = lookup(connectionShares, ({ connection_id }) => connection_id);
 
+/** While everybody has a server, its shares wait: nobody needs them then, and they hold again once that has ended. */
+export function isNeeded(store: Store, { connection_id }: ConnectionShareRecord): boolean {
+  return !mcpServers(store).get(connection_id)?.shared_with_org;
+}
+
 export function isGranted(store: Store, { grantees }: ConnectionShareRecord, person: Person): boolean {
   return grantees.some((grantee) => isAmongGrantees(store, grantee, person));
 }
@@ -36,6 +42,7 @@ export function sharesWith(store: Store, person: Person): ConnectionShareRecord[
   return sharesIn(store, person.organization_id).filter(
     (share) =>
       share.owner_id !== person.id &&
+      isNeeded(store, share) &&
       (share.installed_user_ids.includes(person.id) || isGranted(store, share, person)),
   );
 }
