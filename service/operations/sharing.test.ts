@@ -80,6 +80,22 @@ test("somebody of another organisation is let in once they have asked", async ()
   expect(await canvas.levelOf("user_ana_halden")).toBe("editor");
 });
 
+test("who gets in through several folders is listed once, with what they may do", async () => {
+  const ana = service.as("user_ana");
+  const folderIn = async (parent_id: string | null, grant: PermissionGrant) => {
+    const body = { name: "Plans", parent_id, permissions: [grant] };
+    return (await ana.POST("/folders", { body })).data?.data.id ?? "";
+  };
+  const outer = await folderIn(null, ben);
+  const folder_id = await folderIn(outer, { ...ben, permission_level: "viewer" });
+  const { data } = await ana.POST("/canvas/", { body: { title: "Plan", folder_id } });
+  const entries = data?.data.permissions?.map((entry) => [entry.grantee_user?.id, entry.permission_level]);
+  expect(entries).toEqual([
+    ["user_ana", "owner"],
+    ["user_ben", "editor"],
+  ]);
+});
+
 test("an invitation to somebody who is in already leaves them their level", async () => {
   const canvas = await newCanvas([mila]);
   await canvas.share([mila, { ...invitation, email: "mila.novak@northwind.example" }]);

@@ -1,4 +1,5 @@
 import type { CanvasPermission } from "@/api/types";
+import { strongestEntries } from "@/shared/access/permission-level";
 import type { ServiceContext } from "../context";
 import { repeatedParts } from "../contract/repeated-parts";
 import { folderAbove, isOwner, type WithGrants } from "../rights/levels";
@@ -11,12 +12,17 @@ interface EffectiveGrant extends Grant {
   readonly inherited: boolean;
 }
 
-/** The entries that hold for a canvas or folder, its own first. */
+/** The entries that hold for a canvas or folder, its own first, then one for each grantee of the folders above. */
 export function effectiveGrants(store: Store, item: WithGrants): EffectiveGrant[] {
   const own = item.grants.map((grant) => ({ ...grant, inherited: false }));
   const folder = folderAbove(store, item);
   const above = folder ? effectiveGrants(store, folder) : [];
-  return [...own, ...above.map((grant) => inheritedBy(item, grant))];
+  const inherited = above.map((grant) => inheritedBy(item, grant));
+  return [...own, ...strongestEntries(inherited, granteeOf)];
+}
+
+function granteeOf({ grantee_type, grantee_user_id, grantee_group_id, email }: Grant): string {
+  return `${grantee_type}:${grantee_user_id ?? grantee_group_id ?? email ?? ""}`;
 }
 
 /** Whoever put something there that isn't theirs only changes it, even in a folder of their own. */

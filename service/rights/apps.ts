@@ -1,10 +1,11 @@
 import type { PermissionLevel } from "@/api/types";
+import { reachesLevel } from "@/shared/access/permission-level";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { type AppRecord, apps } from "../records/apps";
 import { type DataStoreRecord, dataStores } from "../records/data-stores";
 import { type Person, people } from "../records/people";
 import type { Store } from "../store/store";
-import { isOwner, levelOf, reachesLevel, type SharedAlone } from "./levels";
+import { isOwner, levelOf, type SharedAlone } from "./levels";
 import type { LevelsByGrantee } from "./sent-grants";
 
 const CHANGE: readonly PermissionLevel[] = ["editor", "owner"];

@@ -1,11 +1,12 @@
 import type { PermissionLevel } from "@/api/types";
+import { reachesLevel } from "@/shared/access/permission-level";
 import { forbidden, notFound } from "../contract/service-error";
 import { type CanvasRecord, canvases, canvasesIn } from "../records/canvases";
 import { type FolderRecord, folders, foldersIn } from "../records/folders";
 import { newPerson, type Person, people } from "../records/people";
 import { effectiveGrants } from "../records/permission-answers";
 import type { Store } from "../store/store";
-import { isListing, isMember, isOwner, levelOf, type Reader, reachesLevel, type Shared } from "./levels";
+import { isListing, isMember, isOwner, levelOf, type Reader, type Shared } from "./levels";
 import { grantsAfterMove } from "./owners";
 
 /** The canvas, if the person may do that much with it. */

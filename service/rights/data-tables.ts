@@ -1,4 +1,5 @@
 import type { DataStoreTableAccess } from "@/api/types";
+import { reachesLevel } from "@/shared/access/permission-level";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { bindingOf } from "../records/apps";
 import {
@@ -11,7 +12,7 @@ import {
 import type { Person } from "../records/people";
 import type { Store } from "../store/store";
 import { appFor } from "./apps";
-import { levelOf, reachesLevel } from "./levels";
+import { levelOf } from "./levels";
 
 /** What somebody may do with a table while they use an app. */
 export interface TableAccess extends Pick<DataStoreTableAccess, "can_read" | "can_write"> {

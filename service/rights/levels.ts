@@ -1,4 +1,5 @@
 import type { PermissionLevel } from "@/api/types";
+import { reachesLevel } from "@/shared/access/permission-level";
 import type { CanvasRecord } from "../records/canvases";
 import { type FolderRecord, folders } from "../records/folders";
 import type { Grant } from "../records/grants";
@@ -31,8 +32,6 @@ export interface Reader extends Person {
     readonly isClosed: (id: string) => boolean;
   };
 }
-
-const RANK: Record<PermissionLevel, number> = { viewer: 1, editor: 2, owner: 3 };
 
 /** What somebody may do with a canvas or folder; null when they may not open it. Nobody signed in is a visitor. */
 export function levelOf(store: Store, person: Reader | undefined, item: WithGrants): PermissionLevel | null {
@@ -69,10 +68,6 @@ export function isMember(store: Store, person: Reader | undefined, item: Shared)
 /** Whether the assistant takes up what is a reader's own and nobody else's. */
 export function opensOwn({ bounds }: Reader, id: string): boolean {
   return !bounds || bounds.home.includes(id);
-}
-
-export function reachesLevel(level: PermissionLevel | null, needed: PermissionLevel): boolean {
-  return level !== null && RANK[level] >= RANK[needed];
 }
 
 /** The folder whose access list holds here too. */

@@ -2,8 +2,7 @@ import type { Canvas, CanvasPermission, PermissionGrant, PermissionLevel } from 
 import { grantRequestListsDiffer, isSameGrantee } from "@/client/things/sharing/model/grant-requests";
 import { applyStagedGrants, setOrganizationGrant } from "@/client/things/sharing/model/grants";
 import { grantsToCanvasShareBody } from "@/client/things/sharing/model/grants-to-canvas-share-body";
-
-const RANK: Readonly<Record<PermissionLevel, number>> = { viewer: 1, editor: 2, owner: 3 };
+import { reachesLevel } from "@/shared/access/permission-level";
 
 /** What everybody in the organisation gets: null takes it from them, undefined leaves each canvas as it is. */
 export type OrganizationChoice = PermissionLevel | null | undefined;
@@ -26,7 +25,7 @@ export function mergeBulkShareGrants(
 function isAtLeast(entry: CanvasPermission, wanted: CanvasPermission): boolean {
   return (
     isSameGrantee(granteeOf(entry), granteeOf(wanted)) &&
-    RANK[entry.permission_level ?? "viewer"] >= RANK[wanted.permission_level ?? "viewer"]
+    reachesLevel(entry.permission_level ?? "viewer", wanted.permission_level ?? "viewer")
   );
 }
 

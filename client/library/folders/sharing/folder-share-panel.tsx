@@ -14,9 +14,10 @@ import {
 } from "@/client/things/sharing/dialog/share-dialog-parts";
 import { GranteePicker } from "@/client/things/sharing/grants/grantee-picker";
 import { grantRequestListsDiffer, grantsToRequestBody } from "@/client/things/sharing/model/grant-requests";
-import { isInheritedGrant } from "@/client/things/sharing/model/grants";
+import { grantKey, isInheritedGrant } from "@/client/things/sharing/model/grants";
 import { useConfirmGrantChange } from "@/client/things/sharing/model/use-confirm-grant-change";
 import { usePermissionDrafts } from "@/client/things/sharing/model/use-permission-drafts";
+import { strongestEntries } from "@/shared/access/permission-level";
 import { env } from "@/shared/env/page-env";
 import { FolderGrantRows, FolderOrganizationSelect } from "./folder-access";
 import { SHARE_FOLDER_CATEGORY } from "./folder-user-grant-list";
@@ -54,7 +55,7 @@ export function FolderSharePanel({ folder, title, onDone, onNavigateToUserProfil
   // Before the first save with it, the list of the folder above shows what that will bring.
   const aboveList = inheritedBefore
     ? permissions.filter(isInheritedGrant)
-    : parent?.permissions.map(inherited);
+    : parent && strongestEntries(parent.permissions.map(inherited), grantKey);
   const above = (parent && inherits && aboveList) || NOBODY;
   const isOrganizationAbove = above.some(isOfOrganization);
 

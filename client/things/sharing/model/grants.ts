@@ -161,7 +161,7 @@ function listText(list: readonly CanvasPermission[]): string {
 }
 
 /** Whom an entry is for, such as "user:ID". */
-function grantKey({ grantee_type, grantee_user, grantee_group, email }: CanvasPermission): string {
+export function grantKey({ grantee_type, grantee_user, grantee_group, email }: CanvasPermission): string {
   const id = grantee_user?.id ?? grantee_group?.id ?? email;
   return id ? `${grantee_type}:${id}` : grantee_type;
 }
