@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import type { Folder } from "@/api/types";
 import { apiInfiniteQueryOptions } from "@/client/core/api/queries";
 import { allFoldersQueryOptions, folderQueryOptions } from "@/client/core/queries/folders";
-import { syncFolderCaches, syncFolderList } from "./sync-folder-list";
+import { syncChangedFolders, syncFolderCaches, syncFolderList } from "./sync-folder-list";
 
 const folder = (id: string, more: Partial<Folder> = {}): Folder => ({
   id,
@@ -65,3 +65,25 @@ test.each<[string, Folder | null, boolean]>([
     expect(isOld(allFoldersQueryOptions.queryKey)).toBe(reachesSubFolders);
   },
 );
+
+test.each<[string, Folder, string[]]>([
+  [
+    "a shared one comes where it will stay",
+    folder("may", { created_at: "2026-05-01" }),
+    ["june", "may", "april"],
+  ],
+  [
+    "one from beyond the first page stays there",
+    folder("march", { created_at: "2026-03-01" }),
+    ["june", "april"],
+  ],
+  ["one that was moved leaves its old place", folder("june", { parent_id: "april" }), ["april"]],
+])("of folders that others change, %s", (_, changed, expected) => {
+  const { client, names } = cachesWith([]);
+  client.setQueryData(allFoldersQueryOptions.queryKey, {
+    data: [folder("june", { created_at: "2026-06-01" }), folder("april", { created_at: "2026-04-01" })],
+    page_info: { has_next_page: true, end_cursor: "april" },
+  });
+  syncChangedFolders(client, [changed]);
+  expect(names()).toEqual(expected);
+});

@@ -1,6 +1,7 @@
 import { hashKey, type QueryClient } from "@tanstack/react-query";
 import type { Folder, PinnedItem } from "@/api/types";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { getFolderDepth } from "@/client/core/queries/folder-tree";
 import { allFoldersQueryOptions, folderQueryOptions } from "@/client/core/queries/folders";
 import { syncFoldersOfCanvases } from "@/client/library/cache/canvas-lists";
 import { pinnedItemsQueryOptions } from "@/client/library/pins/pinned-items";
@@ -69,12 +70,19 @@ export function syncFolderCaches(
  */
 export function syncChangedFolders(queryClient: QueryClient, folders: readonly Folder[]): void {
   const known = queryClient.getQueryData(allFoldersQueryOptions.queryKey)?.data ?? [];
+  queryClient.setQueryData(allFoldersQueryOptions.queryKey, (answer) => {
+    if (!answer) return undefined;
+    const hasMore = answer.page_info.has_next_page;
+    return {
+      ...answer,
+      data: folders.reduce((list, folder) => withChanged(list, folder, hasMore), answer.data),
+    };
+  });
   const changed = new Map(folders.map((folder) => [folder.id, folder]));
   const moved = new Set<string>();
   for (const after of folders) {
     const before = known.find(({ id }) => id === after.id) ?? null;
     if (isPlaceOrAccessOther(before, after)) moved.add(after.id);
-    syncFolderList(queryClient, before, after);
     queryClient.setQueryData(folderQueryOptions(after.id).queryKey, (answer) => answer && { data: after });
   }
   const allFoldersHash = hashKey(allFoldersQueryOptions.queryKey);
@@ -87,6 +95,29 @@ export function syncChangedFolders(queryClient: QueryClient, folders: readonly F
   if (pinned.some((pin) => folderIdsOf(pin).some((id) => changed.has(id)))) {
     void queryClient.invalidateQueries({ queryKey: pinnedItemsQueryOptions.queryKey });
   }
+}
+
+/**
+ * Puts a folder where the service lists it: the newest first beside each other. What lies behind all others, deeper or
+ * older, isn't in a list that has more than the one page.
+ */
+function withChanged(list: readonly Folder[], folder: Folder, hasMore: boolean): Folder[] {
+  if (list.some(({ id, parent_id }) => id === folder.id && parent_id === folder.parent_id)) {
+    return list.map((each) => (each.id === folder.id ? folder : each));
+  }
+  const others = list.filter(({ id }) => id !== folder.id);
+  const last = others.at(-1);
+  if (hasMore && last) {
+    const levelsBelow = getFolderDepth([...others, folder], folder.id) - getFolderDepth(others, last.id);
+    if (levelsBelow > 0 || (levelsBelow === 0 && isOlder(folder, last))) return others;
+  }
+  const next = others.findIndex((other) => other.parent_id === folder.parent_id && isOlder(other, folder));
+  return others.toSpliced(next < 0 ? others.length : next, 0, folder);
+}
+
+/** Closed folders have no date. */
+function isOlder({ created_at: one }: Folder, { created_at: other }: Folder): boolean {
+  return one !== undefined && other !== undefined && one < other;
 }
 
 function folderIdsOf({ item_id, item }: PinnedItem): string[] {
