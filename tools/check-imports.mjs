@@ -1,6 +1,8 @@
 // Checks that imports point one way, as ARCHITECTURE.md draws it: a room uses what stands below it, and rooms of one floor
-// never use each other in a circle. Every folder of these is a room; a new one needs no line here.
+// never use each other in a circle. Every folder of these is a room; a new one needs no line here. And pages use nothing
+// that needs Node.
 import { readdirSync, readFileSync } from "node:fs";
+import { isBuiltin } from "node:module";
 import { dirname, join, relative, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
 
@@ -22,6 +24,9 @@ const FLOORS = [
 /** They share nothing but what stands below them all. */
 const PROCESSES = ["bridge", "host", "service", "client"];
 
+/** What runs in windows. */
+const PAGES = ["bridge", "client"];
+
 /** What tests of every room may use: page helpers, and a whole service to talk to. */
 const TEST_GROUND = ["client/testing", "service/testing"];
 
@@ -34,15 +39,21 @@ const SHOWN_FILES = 4;
 const errors = [];
 /** The files behind each step from one room to another: by the importing room, then by the imported one. */
 const uses = new Map();
+/** By file, without its ending, or part of Node: the files that run it. */
+const runBy = new Map();
 for (const file of sourceFiles()) {
   if (file.startsWith("client/testing")) continue;
   const text = readFileSync(join(root, file), "utf8");
-  for (const [, fromStatement, fromCall] of text.matchAll(SPECIFIER)) {
-    const target = localTarget(file, fromStatement ?? fromCall);
+  for (const [statement, fromStatement, fromCall] of text.matchAll(SPECIFIER)) {
+    const specifier = fromStatement ?? fromCall;
+    const target = localTarget(file, specifier);
     if (target?.includes("/")) checkStep(file, target);
+    if (isTest(file) || /^\s*(?:import|export)\s+type\s/.test(statement)) continue;
+    const run = withoutEnding(target ?? specifier);
+    runBy.set(run, [...(runBy.get(run) ?? []), file]);
   }
 }
-errors.push(...circles());
+errors.push(...circles(), ...pagesThatNeedNode());
 
 if (errors.length > 0) {
   console.error(errors.join("\n"));
@@ -64,6 +75,26 @@ function checkStep(file, target) {
   const steps = uses.get(room) ?? new Map();
   uses.set(room, steps);
   steps.set(targetRoom, (steps.get(targetRoom) ?? new Set()).add(`${file} imports ${target}`));
+}
+
+/** Goes from the parts of Node to whatever leads there, and no further than to the first page. */
+function pagesThatNeedNode() {
+  const found = [];
+  const ways = [...runBy.keys()].filter(isBuiltin).map((part) => [part]);
+  const seen = new Set();
+  for (const way of ways) {
+    for (const file of runBy.get(withoutEnding(way[0])) ?? []) {
+      if (seen.has(file)) continue;
+      seen.add(file);
+      if (!PAGES.includes(file.split("/")[0])) ways.push([file, ...way]);
+      else found.push(`${file}: pages can't use what needs Node (${way.join(" → ")})`);
+    }
+  }
+  return found;
+}
+
+function withoutEnding(file) {
+  return file.replace(/\.tsx?$/, "");
 }
 
 /** The shortest way from each room back to itself, each circle once. */
