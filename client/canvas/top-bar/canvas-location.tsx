@@ -14,6 +14,7 @@ import { InlineEditableTitle } from "./inline-editable-title";
 import { RestoreChatButton } from "./restore-chat-button";
 import { TopBarGroup } from "./top-bar-group";
 import { ViewOnlyBadge } from "./view-only-badge";
+import { writeOn } from "./write-on";
 
 interface CanvasLocationProps {
   readonly canvas: Canvas;
@@ -90,6 +91,7 @@ function CanvasTitle({ canvas, canEdit, hasMenu }: CanvasTitleProps) {
             canEdit={canEdit}
             onSave={save}
             onEditingChange={setIsEditing}
+            onWriteOn={() => writeOn(canvas.id)}
             analyticsId="edit-canvas-title"
             analyticsCategory="canvas-topbar"
           />

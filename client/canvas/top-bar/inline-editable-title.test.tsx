@@ -48,3 +48,27 @@ test("a title that can't be saved is there for another try, and leaves the focus
   await expect.element(field()).toHaveValue("Launch");
   await expect.element(elsewhere).toHaveFocus();
 });
+
+test("letters after Enter stand where people write on", async () => {
+  const onSave = vi.fn(async () => {});
+  const onWriteOn = () => {
+    document.querySelector("textarea")?.focus();
+    return true;
+  };
+  await render(
+    <>
+      <InlineEditableTitle
+        title="Plan"
+        defaultTitle="Untitled canvas"
+        canEdit
+        onSave={onSave}
+        onWriteOn={onWriteOn}
+      />
+      <textarea aria-label="Text" />
+    </>,
+  );
+  await page.getByRole("button", { name: "Plan" }).click();
+  await userEvent.keyboard("Launch{Enter}We open in March.");
+  await expect.element(page.getByRole("textbox", { name: "Text" })).toHaveValue("We open in March.");
+  expect(onSave.mock.calls).toEqual([["Launch"]]);
+});

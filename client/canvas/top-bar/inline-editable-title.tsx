@@ -15,6 +15,8 @@ interface InlineEditableTitleProps {
   /** Tells of its failure itself; what was typed then stands there for another try. */
   readonly onSave: (title: string) => Promise<unknown>;
   readonly onEditingChange?: (isEditing: boolean) => void;
+  /** Takes the focus after Enter, so that people write on there. False if it can't. */
+  readonly onWriteOn?: () => boolean;
   readonly analyticsId?: string;
   readonly analyticsCategory?: string;
 }
@@ -26,6 +28,7 @@ export function InlineEditableTitle({
   canEdit,
   onSave,
   onEditingChange,
+  onWriteOn,
   analyticsId = "inline-edit-title",
   analyticsCategory = "topbar",
 }: InlineEditableTitleProps) {
@@ -62,6 +65,8 @@ export function InlineEditableTitle({
     if (event.nativeEvent.isComposing || (event.key !== "Enter" && event.key !== "Escape")) return;
     event.preventDefault();
     event.stopPropagation();
+    // Losing the focus saves.
+    if (event.key === "Enter" && onWriteOn?.()) return;
     returnsFocus.current = true;
     if (event.key === "Enter") void save();
     else edit(null);

@@ -1,4 +1,5 @@
 import { isFocusFree } from "@/client/core/ui/focus-after-wait";
+import { placeCaretAtEnd } from "./field/caret";
 
 interface AwaitedComposer {
   readonly chatId: string;
@@ -23,6 +24,14 @@ export function takeComposerFocus(chatId: string): boolean {
 
 /** Marks what stands around the field in which the messages of the chat in view are written. */
 export const COMPOSER_MARK = { "data-chat-composer": "" };
+
+/** Lets people write in the chat in view. False if there is none. */
+export function focusShownComposer(): boolean {
+  const fields = document.querySelectorAll<HTMLElement>("[data-chat-composer] [role=textbox]");
+  const shown = [...fields].find((field) => field.isContentEditable && field.checkVisibility());
+  if (shown) placeCaretAtEnd(shown);
+  return shown !== undefined;
+}
 
 export function isInComposer(element: Element | null): boolean {
   return Boolean(element?.closest("[data-chat-composer]"));
