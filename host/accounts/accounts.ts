@@ -30,6 +30,9 @@ export interface AccountsOptions {
   readonly transcriptionWindow?: SecondaryWindow;
 }
 
+/** What ends the work of a user: they leave, or sign in to another account beside theirs. */
+export type WorkEnd = "sign-out" | "next-account";
+
 /** How long the next account waits for a recording and other work of the user to end well. */
 const STOP_LIMIT_MS = 5000;
 
@@ -41,7 +44,7 @@ export class Accounts {
   readonly #options: AccountsOptions;
   /** They still show the account before, until their pages have loaded anew. */
   readonly #leavingWindows = new WeakSet<NativeWindow>();
-  readonly #stops = new Set<() => void | Promise<void>>();
+  readonly #stops = new Set<(end: WorkEnd) => void | Promise<void>>();
   readonly #activeAccountListeners = new Set<() => void>();
   #fullSignOut: Promise<void> | undefined;
   #currentSignOut: Promise<{ nextUserId: string | null }> | undefined;
@@ -70,7 +73,7 @@ export class Accounts {
     }
 
     // What still runs is the business of the account before, and ends while its token works.
-    if (this.stored.activeToken() !== null) await this.#stopUserWork();
+    if (this.stored.activeToken() !== null) await this.#stopUserWork("next-account");
     const isAdding = this.stored.activeToken() !== null;
     // Stored before any window hears of it: pages ask for the token as soon as they do.
     this.stored.signIn(userId, accessToken);
@@ -135,7 +138,7 @@ export class Accounts {
    * Called before a sign-out, and before a sign-in adds an account, while the token still works: what works for a user
    * stops here.
    */
-  onSignOut(stop: () => void | Promise<void>): Unsubscribe {
+  onSignOut(stop: (end: WorkEnd) => void | Promise<void>): Unsubscribe {
     this.#stops.add(stop);
     return () => void this.#stops.delete(stop);
   }
@@ -154,7 +157,7 @@ export class Accounts {
       return { nextUserId: null };
     }
     log.info("Signing out current account", { userId: this.stored.activeId() });
-    await this.#stopUserWork();
+    await this.#stopUserWork("sign-out");
     const hasSwitched = this.stored.activeToken() !== token;
     this.stored.removeStoredAccount(token);
     void this.#logOut(token, "current");
@@ -174,7 +177,7 @@ export class Accounts {
       log.info("Starting user sign out", { hasAccessToken: true, tokenLength: token.length, otherAccounts });
       bridge.sendToAllAppWindows("sign-out", cause);
     }
-    await this.#stopUserWork();
+    await this.#stopUserWork("sign-out");
     const tokens = this.stored.tokens();
     this.stored.clear();
     this.isAddingAccount = false;
@@ -188,9 +191,9 @@ export class Accounts {
     log.info("User sign out completed successfully");
   }
 
-  async #stopUserWork(): Promise<void> {
+  async #stopUserWork(end: WorkEnd): Promise<void> {
     const { clock } = this.#options.platform;
-    const stopped = Promise.allSettled([...this.#stops].map(async (stop) => stop()));
+    const stopped = Promise.allSettled([...this.#stops].map(async (stop) => stop(end)));
     await settledWithin(clock, STOP_LIMIT_MS, stopped);
   }
 

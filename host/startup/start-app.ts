@@ -3,6 +3,7 @@ import { registerChannels } from "@/host/bridge-channels/register-channels";
 import { registerDownloads } from "@/host/downloads/page-download";
 import { registerFileScheme } from "@/host/file-scheme/file-scheme";
 import { registerMeetingJoinShortcut } from "@/host/meetings/join-shortcut/meeting-join-shortcut";
+import { stopForNextAccount } from "@/host/meetings/session/stop-for-next-account";
 import { buildApplicationMenu } from "@/host/menu/build-application-menu";
 import { rewriteRequestHeaders } from "@/host/page-session/request-headers";
 import { setUpWindowsMediaPermissions } from "@/host/page-session/windows-permissions";
@@ -112,7 +113,8 @@ function startComponents(host: Host): void {
     if (accounts.stored.activeToken() === null) meetingDetection.withdrawOffers();
   });
   accounts.onActiveAccountChange(() => popoutWindows.showWindowsOfActiveAccount());
-  accounts.onSignOut(() => {
+  accounts.onSignOut((end) => {
+    if (end === "next-account") return stopForNextAccount(transcriptionManager, bridge, platform.clock);
     log.info("Stopping transcription. Sign out.");
     return transcriptionManager.stopTranscription({ shouldTriggerAgent: false });
   });

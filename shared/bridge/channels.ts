@@ -203,6 +203,8 @@ export interface PageMessages {
   "notification-window:set-ignore-mouse-events": { ignore: boolean };
   "notification-window:set-join-shortcut-available": { uuid: string; available: boolean };
   "notification-window:start-drag": { mouseX: number; mouseY: number };
+  /** The page has seen to all that a stopped recording left to do, above all its notes. */
+  "recording-finished": { recordingId: string };
   "recording-start-requested": None;
   "set-auto-record-apps-allowlist": { apps: string[] };
   "set-auto-record-calendar-events-enabled": { enabled: boolean };

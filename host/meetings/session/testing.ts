@@ -185,6 +185,7 @@ export function openManager(
 
   return {
     manager,
+    bridge,
     openRecordings,
     platform,
     service,

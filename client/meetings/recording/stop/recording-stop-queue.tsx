@@ -97,6 +97,7 @@ function Stop({
       return false;
     });
     reportRecordingStopResult(recording.recordingId, areNotesUnderWay);
+    appBridge.send("recording-finished", { recordingId: recording.recordingId });
     onDone();
   });
   useEffect(() => void finish(), []);
