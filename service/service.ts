@@ -13,7 +13,7 @@ import { DesktopRequests } from "./computer-use/desktop-requests";
 import type { ServiceContext } from "./context";
 import { createDocumentServer } from "./documents/document-server";
 import { createContentListener } from "./files/content-listener";
-import { files, openFilesFolder } from "./files/files";
+import { openFilesFolder } from "./files/files";
 import { watchUnfinishedUploads } from "./files/unfinished-uploads";
 import { answerAlone, type Listener } from "./gateway/answer-alone";
 import { answerStreams } from "./gateway/answer-streams";
@@ -25,7 +25,7 @@ import { watchImports } from "./meeting-imports/import-runs";
 import { builtPages } from "./pages/built-pages";
 import type { Pages } from "./pages/pages";
 import { sourcePages } from "./pages/source-pages";
-import { chats } from "./records/chats";
+import { canvases } from "./records/canvases";
 import { people } from "./records/people";
 import { readPresetsOfOneAdmin } from "./records/preset-of-one-admin";
 import { servedRelease } from "./releases/served-release";
@@ -115,7 +115,7 @@ export async function startService(options: Options): Promise<RunningService> {
   const endWatchingChats = watchChats(service);
   const answer = createGateway(service, pages, outage, { checkAnswers });
   // Read by the first request that needs them, they would hold up everybody's.
-  for (const records of [people, chats, files]) records(store).list();
+  for (const records of [people, canvases]) records(store).list();
   open(answer);
   contentServer.on("request", answerAlone(createContentListener(service)));
   const sandboxes = createSandboxes(service, options);

@@ -50,9 +50,8 @@ export function saveApp(
 
 /** Beside canvases the app keeps the name that people gave it there. */
 function renameAttachments({ store }: ServiceContext, earlier: AppRecord, name: string): void {
-  for (const attachment of canvasAttachments(store).list()) {
-    const isNamedAfterIt = attachment.thing?.app?.id === earlier.id && attachment.name === earlier.name;
-    if (!isNamedAfterIt) continue;
+  for (const attachment of canvasAttachments(store).listBy("thing.app.id", earlier.id)) {
+    if (attachment.name !== earlier.name) continue;
     const thing = { type: "app", app: { id: earlier.id, name } } as const;
     canvasAttachments(store).patch(attachment.id, { name, thing });
   }

@@ -13,16 +13,11 @@ export function canvasesWithWords(store: Store, words: readonly string[]): Reado
 }
 
 /**
- * Lets canvases be found by their words: those that are stored already, one after the other, and each whose title or
- * text changes. Answers the function that ends it.
+ * Lets canvases be found by their words: those that were stored without it, one after the other, and each whose title
+ * or text changes. Answers the function that ends it.
  */
 export function keepWords(store: Store): () => void {
-  const waiting = new Set([
-    ...canvases(store)
-      .list()
-      .map(({ id }) => id),
-    ...store.words.ids(),
-  ]);
+  const waiting = new Set(store.words.behind("canvases"));
   let isOver = false;
 
   const readNext = () => {

@@ -5,6 +5,11 @@ export function journalKey({ canvasId, isActionItems, actionItemId = "" }: Colla
   return `${canvasJournals(canvasId)}${isActionItems ? `action-items:${actionItemId}` : "content"}`;
 }
 
+/** The canvas whose text lies under a key. */
+export function canvasOfText(key: string): string | undefined {
+  return /^document:([^:]+):content$/.exec(key)?.[1];
+}
+
 /** So begin the keys of all that belongs to a canvas's documents. */
 export function canvasJournals(canvasId: string): string {
   return `document:${canvasId}:`;

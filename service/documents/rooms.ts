@@ -10,7 +10,7 @@ import type { ServiceContext } from "../context";
 import { inWorker } from "../long-work/in-worker";
 import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { canvases } from "../records/canvases";
-import { canvasJournals, journalKey } from "./journal-keys";
+import { canvasJournals, canvasOfText, journalKey } from "./journal-keys";
 import { openRoom, type Room } from "./room";
 import { forgetVersions } from "./version-keeper";
 
@@ -133,10 +133,10 @@ export function createRooms(service: ServiceContext): Rooms {
   });
 
   // After a crash the records may lag behind what the journals hold.
-  const grown = new Set(store.journals.grown());
-  for (const { id } of canvases(store).list()) {
-    const place = contentOf(id);
-    if (!place || !grown.has(journalKey(place))) continue;
+  for (const key of store.journals.grown()) {
+    const id = canvasOfText(key);
+    const place = id && contentOf(id);
+    if (!place) continue;
     try {
       leave(enter(place));
     } catch (error) {

@@ -3,7 +3,8 @@ import { join } from "node:path";
 import type { FileRecord } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
-import { collection, OWNER_ONLY, type StoredRecord } from "../store/store";
+import { growingCollection } from "../store/growing-collection";
+import { OWNER_ONLY, type StoredRecord } from "../store/store";
 import { signedQuery, signedQueryEnds } from "./signatures";
 
 /** A stored file. Its bytes lie beside the records, under its id. */
@@ -20,7 +21,7 @@ export interface StoredFile extends StoredRecord {
   readonly created_at: string;
 }
 
-export const files = collection<StoredFile>("files");
+export const files = growingCollection<StoredFile>("files", { by: ["status"] });
 
 const folderOf = (dataFolder: string) => join(dataFolder, "files");
 

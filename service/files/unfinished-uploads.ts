@@ -21,8 +21,8 @@ export function watchUnfinishedUploads(service: ServiceContext): () => void {
 
 export async function removeUnfinishedUploads(service: ServiceContext): Promise<void> {
   const latest = service.clock.now() - GIVEN_UP_MS;
-  for (const file of [...files(service.store).list()]) {
-    if (file.status === "uploading" && Date.parse(file.created_at) < latest) removeFile(service, file);
+  for (const file of files(service.store).listBy("status", "uploading")) {
+    if (Date.parse(file.created_at) < latest) removeFile(service, file);
   }
   const folder = filesFolder(service);
   for (const name of await readdir(folder)) {

@@ -1,8 +1,8 @@
 import type { AttachmentRevision } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
-import { lookup } from "../store/record-index";
-import { collection, type Store, type StoredRecord } from "../store/store";
+import { growingCollection } from "../store/growing-collection";
+import type { Store, StoredRecord } from "../store/store";
 import { type CanvasAttachmentRecord, canvasAttachments, type RevisionSource } from "./canvas-attachments";
 import { people, userAnswer } from "./people";
 
@@ -19,12 +19,16 @@ export interface AttachmentRevisionRecord extends StoredRecord {
 }
 
 /** Those that a newer one has replaced. The current version is the attachment itself. */
-export const attachmentRevisions = collection<AttachmentRevisionRecord>("attachment-revisions");
+export const attachmentRevisions = growingCollection<AttachmentRevisionRecord>("attachment-revisions", {
+  by: ["canvas_id", "attachment_id", "file_id"],
+});
 
-const replacedRevisions = lookup(attachmentRevisions, ({ attachment_id }) => attachment_id);
+const replacedRevisions = (store: Store, attachmentId: string) =>
+  attachmentRevisions(store).listBy("attachment_id", attachmentId);
 
 /** Wherever a file is an older version. */
-export const revisionsWith = lookup(attachmentRevisions, ({ file_id }) => file_id);
+export const revisionsWith = (store: Store, fileId: string) =>
+  attachmentRevisions(store).listBy("file_id", fileId);
 
 /** All versions of an attached file, newest first. None of what is no file. */
 export function revisionsOf(

@@ -16,9 +16,7 @@ export function isBotInUse(store: Store, botId: string): boolean {
     canvases(store)
       .list()
       .some(({ creator_id, grants }) => creator_id === botId || grants.some(isNamed)) ||
-    chats(store)
-      .list()
-      .some(({ creator_id }) => creator_id === botId) ||
+    chats(store).listBy("creator_id", botId).length > 0 ||
     groups(store)
       .list()
       .some(({ member_ids }) => member_ids.includes(botId)) ||

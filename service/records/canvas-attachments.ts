@@ -1,8 +1,8 @@
 import type { CanvasAttachment, CanvasAttachmentData } from "@/api/types";
 import type { ServiceContext } from "../context";
 import { fileAnswer, files } from "../files/files";
-import { lookup } from "../store/record-index";
-import { collection, type StoredRecord } from "../store/store";
+import { growingCollection } from "../store/growing-collection";
+import type { Store, StoredRecord } from "../store/store";
 import { fullName, people } from "./people";
 
 /** A stored file, or another thing, that somebody put beside the text of a canvas. */
@@ -26,12 +26,16 @@ export interface CanvasAttachmentRecord extends StoredRecord {
 /** "migration" is a file as it was before its versions were kept. */
 export type RevisionSource = "user" | "assistant" | "migration";
 
-export const canvasAttachments = collection<CanvasAttachmentRecord>("canvas-attachments");
+export const canvasAttachments = growingCollection<CanvasAttachmentRecord>("canvas-attachments", {
+  by: ["canvas_id", "file_id", "thing.app.id"],
+});
 
-export const attachmentsOf = lookup(canvasAttachments, ({ canvas_id }) => canvas_id);
+export const attachmentsOf = (store: Store, canvasId: string) =>
+  canvasAttachments(store).listBy("canvas_id", canvasId);
 
 /** Wherever a file is attached. */
-export const attachmentsWith = lookup(canvasAttachments, ({ file_id }) => file_id);
+export const attachmentsWith = (store: Store, fileId: string) =>
+  canvasAttachments(store).listBy("file_id", fileId);
 
 export function canvasAttachmentAnswers(service: ServiceContext, canvasId: string): CanvasAttachment[] {
   return attachmentsOf(service.store, canvasId).map((attachment) =>

@@ -1,7 +1,7 @@
 import type { Chat, ChatMode, ChatPurpose, CommentAnchor } from "@/api/types";
 import { createId } from "@/shared/identifiers";
-import { lookup } from "../store/record-index";
-import { collection, type StoredRecord } from "../store/store";
+import { growingCollection } from "../store/growing-collection";
+import type { Store, StoredRecord } from "../store/store";
 
 export interface ChatRecord extends StoredRecord {
   readonly canvas_id: string;
@@ -20,13 +20,16 @@ export interface ChatRecord extends StoredRecord {
   readonly folder_user_ids?: readonly string[];
 }
 
-export const chats = collection<ChatRecord>("chats");
+export const chats = growingCollection<ChatRecord>("chats", {
+  by: ["canvas_id", "parent_chat_id", "creator_id"],
+});
 
 /** Of one canvas, oldest first. */
-export const chatsOf = lookup(chats, ({ canvas_id }) => canvas_id);
+export const chatsOf = (store: Store, canvasId: string) => chats(store).listBy("canvas_id", canvasId);
 
 /** Those to which a chat's assistant handed work. */
-export const subagentChatsOf = lookup(chats, ({ parent_chat_id }) => parent_chat_id);
+export const subagentChatsOf = (store: Store, chatId: string) =>
+  chats(store).listBy("parent_chat_id", chatId);
 
 export function newChat(
   chat: Pick<ChatRecord, "canvas_id" | "creator_id" | "created_at"> & Partial<ChatRecord>,

@@ -12,11 +12,9 @@ import { recordings } from "./recordings";
 /** How many have to be invited, or to have come after the first person. */
 const INVITED_MEMBERS = 3;
 
-const chatsBegunBy = lookup(chats, ({ creator_id }) => creator_id);
 const automationsOf = lookup(canvases, ({ canvas_type, creator_id }) =>
   canvas_type === "agent" ? creator_id : null,
 );
-const recordingsBy = lookup(recordings, ({ user_id }) => user_id);
 const membersOf = lookup(people, ({ organization_id, type }) => (type === "user" ? organization_id : null));
 const openInvitationsOf = lookup(invitations, ({ organization_id, state }) =>
   state === "pending" ? organization_id : null,
@@ -35,12 +33,12 @@ export function onboardingStatus(store: Store, person: Person): OnboardingStatus
     has_invited_members:
       membersOf(store, organizationId).length + openInvitationsOf(store, organizationId).length >
       INVITED_MEMBERS,
-    has_transcribed_meeting: recordingsBy(store, person.id).length > 0,
+    has_transcribed_meeting: recordings(store).listBy("user_id", person.id).length > 0,
   };
 }
 
 function hasWritten(store: Store, person: Person): boolean {
-  return chatsBegunBy(store, person.id).some(({ id }) =>
-    entriesOf(store, id).some((entry) => isMessage(entry) && entry.user_id === person.id),
-  );
+  return chats(store)
+    .listBy("creator_id", person.id)
+    .some(({ id }) => entriesOf(store, id).some((entry) => isMessage(entry) && entry.user_id === person.id));
 }

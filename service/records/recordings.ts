@@ -1,6 +1,6 @@
 import type { Recording } from "@/api/types";
-import { lookup } from "../store/record-index";
-import { collection, type StoredRecord } from "../store/store";
+import { growingCollection } from "../store/growing-collection";
+import type { Store, StoredRecord } from "../store/store";
 
 export interface RecordingRecord extends StoredRecord {
   readonly canvas_id: string;
@@ -18,13 +18,17 @@ export interface RecordingRecord extends StoredRecord {
   readonly is_transcript_deleted?: boolean;
 }
 
-export const recordings = collection<RecordingRecord>("recordings");
+export const recordings = growingCollection<RecordingRecord>("recordings", { by: ["canvas_id", "user_id"] });
 
 /** Of one canvas, oldest first. */
-export const recordingsOf = lookup(recordings, ({ canvas_id }) => canvas_id);
+export const recordingsOf = (store: Store, canvasId: string) =>
+  recordings(store).listBy("canvas_id", canvasId);
 
 /** Those of a person that run. */
-export const runningRecordingsOf = lookup(recordings, ({ user_id, ended_at }) => (ended_at ? null : user_id));
+export const runningRecordingsOf = (store: Store, userId: string) =>
+  recordings(store)
+    .listBy("user_id", userId)
+    .filter(({ ended_at }) => !ended_at);
 
 export function recordingAnswer(recording: RecordingRecord): Recording {
   const { id, canvas_id, transcription_language, created_at } = recording;

@@ -29,23 +29,13 @@ export function removeCanvas(store: Store, id: string): void {
       if (automationRuns(store).listBy("automation_id", automation.id).length === 0)
         storePolicy(store, automation.id, null);
     }
-    const belongings = [
-      chats,
-      canvasAttachments,
-      attachmentRevisions,
-      canvasViews,
-      canvasMentions,
-      automations,
-      codingRuns,
-      recordings,
-      wikiPages,
-      publications,
-    ];
+    const belongings = [canvasViews, canvasMentions, automations, codingRuns, wikiPages, publications];
     for (const parts of belongings.map((records) => records(store))) {
       for (const part of parts.list()) if (part.canvas_id === id) parts.remove(part.id);
     }
-    for (const records of [actionItems, automationRuns]) {
-      for (const part of records(store).listBy("canvas_id", id)) records(store).remove(part.id);
+    const growing = [chats, canvasAttachments, attachmentRevisions, recordings, actionItems, automationRuns];
+    for (const parts of growing.map((records) => records(store))) {
+      for (const part of parts.listBy("canvas_id", id)) parts.remove(part.id);
     }
     for (const pin of pins(store).list()) if (pin.item_id === id) pins(store).remove(pin.id);
     transcriptItems(store).removeGroup(id);

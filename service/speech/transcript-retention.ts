@@ -15,6 +15,10 @@ export function watchTranscriptRetention(service: ServiceContext): () => void {
 }
 
 export function deleteOldTranscripts({ store, clock }: ServiceContext): void {
+  const keepsForAWhile = organizations(store)
+    .list()
+    .some(({ transcript_retention_days }) => transcript_retention_days);
+  if (!keepsForAWhile) return;
   for (const recording of recordings(store).list()) {
     const { id, canvas_id, ended_at, is_transcript_deleted } = recording;
     if (!ended_at || is_transcript_deleted) continue;

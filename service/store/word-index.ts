@@ -6,7 +6,8 @@ export interface WordIndex {
   /** Asks for a text's words, without case and accents, unless it knows that very text. */
   put(id: string, text: string, wordsOf: (text: string) => Iterable<string>): void;
   remove(id: string): void;
-  ids(): string[];
+  /** Of one kind of record, whose ids these texts have: what was stored or removed since it was put or removed here. */
+  behind(collection: string): string[];
   /** The texts in which a word begins with each of these. */
   find(beginnings: Iterable<string>): ReadonlySet<string>;
 }
@@ -24,14 +25,31 @@ const SCHEMA = `
   CREATE VIRTUAL TABLE IF NOT EXISTS words USING fts5(
     text, content = '', contentless_delete = 1, detail = none, prefix = '1 2', tokenize = 'ascii'
   );
+  CREATE TABLE IF NOT EXISTS texts_behind (id TEXT PRIMARY KEY) WITHOUT ROWID;
 `;
+
+/** Notes changes where they are stored: neither a crash nor a change that nobody hears of is missed. */
+function noteChanges(database: Database.Database, collection: string): void {
+  const name = `${collection} behind`;
+  const isNoted = database.prepare("SELECT 1 FROM sqlite_master WHERE type = 'trigger' AND name = ?");
+  if (isNoted.get(`${name} after INSERT`)) return;
+  const note = (event: string, row: string) => `
+    CREATE TRIGGER "${name} after ${event}" AFTER ${event} ON records WHEN ${row}.collection = '${collection}'
+    BEGIN INSERT INTO texts_behind SELECT ${row}.id WHERE ${row}.id NOT IN texts_behind; END;`;
+  database.transaction(() => {
+    database.exec(note("INSERT", "new") + note("UPDATE", "new") + note("DELETE", "old"));
+    database.exec(`INSERT OR IGNORE INTO texts_behind SELECT id FROM indexed_texts
+      UNION SELECT id FROM records WHERE collection = '${collection}'`);
+  })();
+}
 
 export function createWordIndex(database: Database.Database): WordIndex {
   database.exec(SCHEMA);
   const known = database.prepare<[string], { position: number; digest: Buffer }>(
     "SELECT position, digest FROM indexed_texts WHERE id = ?",
   );
-  const all = database.prepare<[], { id: string }>("SELECT id FROM indexed_texts");
+  const behind = database.prepare<[], string>("SELECT id FROM texts_behind").pluck();
+  const catchUp = database.prepare("DELETE FROM texts_behind WHERE id = ?");
   const addText = database.prepare("INSERT INTO indexed_texts (id, digest) VALUES (?, ?)");
   const changeText = database.prepare("UPDATE indexed_texts SET digest = ? WHERE position = ?");
   const removeText = database.prepare("DELETE FROM indexed_texts WHERE position = ?");
@@ -45,6 +63,7 @@ export function createWordIndex(database: Database.Database): WordIndex {
 
   return {
     put: database.transaction((id: string, text: string, wordsOf: (text: string) => Iterable<string>) => {
+      catchUp.run(id);
       const digest = createHash("sha1").update(text).digest();
       const before = known.get(id);
       if (before?.digest.equals(digest)) return;
@@ -56,12 +75,16 @@ export function createWordIndex(database: Database.Database): WordIndex {
       addWords.run(position, [...new Set(wordsOf(text))].join(" "));
     }),
     remove: database.transaction((id: string) => {
+      catchUp.run(id);
       const before = known.get(id);
       if (!before) return;
       removeWords.run(before.position);
       removeText.run(before.position);
     }),
-    ids: () => all.all().map(({ id }) => id),
+    behind(collection) {
+      noteChanges(database, collection);
+      return behind.all();
+    },
     find(beginnings) {
       // Within quotes no word is an instruction.
       const terms = Array.from(beginnings, (beginning) => `"${beginning}" *`);
