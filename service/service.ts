@@ -115,7 +115,8 @@ export async function startService(options: Options): Promise<RunningService> {
   const endWatchingChats = watchChats(service);
   const answer = createGateway(service, pages, outage, { checkAnswers });
   // Read by the first request that needs them, they would hold up everybody's.
-  for (const records of [people, canvases]) records(store).list();
+  people(store).list();
+  canvases(store).prepare();
   open(answer);
   contentServer.on("request", answerAlone(createContentListener(service)));
   const sandboxes = createSandboxes(service, options);

@@ -4,7 +4,7 @@ import { type RecordRows, readBody, recordRows } from "./record-rows";
 import type { Change, Collection, Store, StoredRecord } from "./store";
 
 /** Records of which every day brings more than memory should hold. They are read when somebody asks for them. */
-export interface GrowingCollection<T extends StoredRecord> extends Omit<Collection<T>, "listBy"> {
+export interface GrowingCollection<T extends StoredRecord> extends Omit<Collection<T>, "listBy" | "prepare"> {
   /** All there are, read anew each time: for what happens rarely. */
   list(): readonly T[];
   ids(): string[];

@@ -1,6 +1,7 @@
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { setImmediate as turn } from "node:timers/promises";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { growingCollection } from "./growing-collection";
 import { recordGroups } from "./record-groups";
@@ -80,6 +81,35 @@ test("a refused request brings back what it changed, and has nothing else read a
   expect(notes(store).list()).toEqual(before);
   // The very same object: reading all records of a workspace takes seconds.
   expect(others(store).get("a")).toBe(kept);
+});
+
+test("a list that is read a few records at a time misses no change of the meantime", async () => {
+  const ids = Array.from({ length: 5_000 }, (_, index) => `${index}`);
+  const fill = () => {
+    for (const id of ids) notes(store).put({ id, text: "old ".repeat(100) });
+  };
+  store.transaction(fill);
+  store.close();
+  store = openStore(folder);
+  notes(store).prepare();
+  await turn();
+  notes(store).patch("1", { text: "new" });
+  notes(store).patch("4998", { text: "new" });
+  notes(store).put({ id: "5000", text: "new" });
+  const fail = () =>
+    store.transaction(() => {
+      notes(store).patch("2", { text: "no" });
+      notes(store).put({ id: "5001", text: "no" });
+      throw new Error("no");
+    });
+  expect(fail).toThrow("no");
+  notes(store).remove("3");
+  await turn();
+  notes(store).remove("4999");
+  const list = notes(store).list();
+  expect(list.map(({ id }) => id)).toEqual([...ids, "5000"].filter((id) => id !== "3" && id !== "4999"));
+  expect(list.filter(({ text }) => text === "new").map(({ id }) => id)).toEqual(["1", "4998", "5000"]);
+  expect(list.some(({ text }) => text === "no")).toBe(false);
 });
 
 test("what a reader holds can't change a record", () => {

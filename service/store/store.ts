@@ -1,6 +1,7 @@
 import { chmodSync, closeSync, existsSync, mkdirSync, openSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import Database from "better-sqlite3";
+import { doInSteps } from "../long-work/in-steps";
 import { type Announce, type AtFailure, ChangeListeners } from "./change-listeners";
 import { type Fields, type GrowingCollection, SqliteGrowingCollection } from "./growing-collection";
 import { type RecordGroups, SqliteRecordGroups } from "./record-groups";
@@ -21,6 +22,8 @@ export type Change<T> =
 export interface Collection<T extends StoredRecord> {
   get(id: string): T | undefined;
   list(): readonly T[];
+  /** Has them all read soon, a few at a time: whoever asks for the list then needn't wait for it. */
+  prepare(): void;
   /** The records for which `keyOf` answers that key. A `lookup` asks for them. */
   listBy(keyOf: KeyOf<T>, key: string): readonly T[];
   put(record: T): T;
@@ -82,6 +85,18 @@ const SCHEMA = `
 `;
 
 const FILE = "korvel.sqlite";
+
+interface Row {
+  readonly position: number;
+  readonly id: string;
+  readonly body: string;
+}
+
+/** Records are prepared so many at a time, and for so long before others have their turn. */
+const FEW = 100;
+const STEP_MS = 8;
+/** As a database limits its answers by nothing. */
+const ALL = -1;
 
 /** Other accounts of the machine read neither texts nor files, nor the key that signs addresses. */
 export const OWNER_ONLY = { folder: 0o700, file: 0o600 } as const;
@@ -179,28 +194,52 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
 }
 
 class SqliteCollection<T extends StoredRecord> implements Collection<T> {
-  private readonly database: Database.Database;
   private readonly name: string;
   private readonly changes: ChangeListeners<Change<T>>;
   private readonly atFailure: AtFailure;
   private readonly rows: RecordRows<T>;
-  private loaded: RecordList<T> | undefined;
+  private readonly readOne: Database.Statement<[string, string], { body: string }>;
+  private readonly readNext: Database.Statement<[string, number, number], Row>;
+  /** Read one by one, until somebody asks for the list. */
+  private readonly known = new Map<string, T>();
+  private listed = new RecordList<T>([]);
+  /** Of the last record that is listed; nothing once all are. */
+  private position: number | undefined = 0;
   private readonly indexes = new Map<KeyOf<T>, RecordIndex<T>>();
 
   constructor(database: Database.Database, name: string, announce: Announce, atFailure: AtFailure) {
-    this.database = database;
     this.name = name;
     this.atFailure = atFailure;
     this.changes = new ChangeListeners(name, announce);
     this.rows = recordRows(database, name);
+    this.readOne = database.prepare("SELECT body FROM records WHERE collection = ? AND id = ?");
+    this.readNext = database.prepare(
+      "SELECT position, id, body FROM records WHERE collection = ? AND position > ? ORDER BY position LIMIT ?",
+    );
   }
 
   get(id: string): T | undefined {
-    return this.records().get(id);
+    const listed = this.listed.get(id);
+    if (listed || this.position === undefined) return listed;
+    const known = this.known.get(id);
+    const row = known ? undefined : this.readOne.get(this.name, id);
+    if (!row) return known;
+    const record = readBody<T>(row.body);
+    this.known.set(id, record);
+    return record;
   }
 
   list(): readonly T[] {
-    return this.records().list();
+    if (this.position !== undefined) this.listNext(ALL);
+    return this.listed.list();
+  }
+
+  prepare(): void {
+    doInSteps(() => {
+      const begun = performance.now();
+      while (this.position !== undefined && performance.now() - begun < STEP_MS) this.listNext(FEW);
+      return this.position !== undefined;
+    });
   }
 
   listBy(keyOf: KeyOf<T>, key: string): readonly T[] {
@@ -215,12 +254,11 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   put(record: T): T {
     const previous = this.get(record.id);
     const stored = this.rows.put(record);
-    this.records().put(stored);
+    this.keep(record.id, stored);
     this.changeIndexes(previous, stored);
     this.atFailure(() => {
       this.indexes.clear();
-      if (previous) this.loaded?.put(previous);
-      else this.loaded?.remove(record.id);
+      this.keep(record.id, previous);
     });
     this.changes.tell({ kind: "put", record: stored, previous });
     return stored;
@@ -235,7 +273,7 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     const previous = this.get(id);
     if (!previous) return;
     this.rows.remove(id);
-    this.records().remove(id);
+    this.keep(id, undefined);
     this.changeIndexes(previous, undefined);
     // Its place among the others is known to the database only.
     this.atFailure(() => this.forget());
@@ -247,7 +285,9 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   }
 
   forget(): void {
-    this.loaded = undefined;
+    this.known.clear();
+    this.listed = new RecordList<T>([]);
+    this.position = 0;
     this.indexes.clear();
   }
 
@@ -255,16 +295,24 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     for (const index of this.indexes.values()) index.change(previous, record);
   }
 
-  private records(): RecordList<T> {
-    if (!this.loaded) {
-      const rows = this.database
-        .prepare<[string], { body: string }>(
-          "SELECT body FROM records WHERE collection = ? ORDER BY position",
-        )
-        .all(this.name);
-      this.loaded = new RecordList(rows.map(({ body }) => readBody<T>(body)));
-    }
-    return this.loaded;
+  private keep(id: string, record: T | undefined): void {
+    const isWhole = this.position === undefined;
+    const isListed = isWhole || this.listed.get(id) !== undefined;
+    if (record) {
+      if (isListed) this.listed.put(record);
+      else this.known.set(id, record);
+    } else if (isWhole) this.listed.remove(id);
+    // The next record may get its position, and would be passed over.
+    else if (isListed) this.forget();
+    else this.known.delete(id);
+  }
+
+  private listNext(count: number): void {
+    const rows = this.readNext.all(this.name, this.position ?? 0, count);
+    // Whoever holds a record that was read before holds the listed one.
+    for (const { id, body } of rows) this.listed.put(this.known.get(id) ?? readBody<T>(body));
+    this.position = count === ALL || rows.length < count ? undefined : rows.at(-1)?.position;
+    if (this.position === undefined) this.known.clear();
   }
 }
 
