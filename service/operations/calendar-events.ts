@@ -22,7 +22,7 @@ export const calendarEventOperations = operations({
     checkHasCalendar(store, user);
     const placeOf = calendarOf(store, user);
     const found = calendarWithin(store, user, Date.parse(time_min), Date.parse(time_max)).sort(
-      (one, other) => Date.parse(one.start_at) - Date.parse(other.start_at),
+      ({ start_at: one }, { start_at: other }) => Number(one > other) - Number(one < other),
     );
     return page(found, { size, after }, (event) => ({
       ...eventWithCanvases(service, user, event),

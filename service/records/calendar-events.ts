@@ -34,7 +34,7 @@ export interface CalendarEventRecord
 
 export const calendarEvents = growingCollection<CalendarEventRecord>("calendar_events", {
   by: ["ical_uid"],
-  period: ["start_at", "end_at"],
+  times: { start: "start_at", end: "end_at", names: ["user_id", "calendar_id"] },
 });
 
 /** Events at some time between the two that name a person, as who invites or is invited, or a calendar. */
@@ -44,7 +44,7 @@ export function eventsNaming(
   from: number,
   to: number,
 ): readonly CalendarEventRecord[] {
-  return calendarEvents(store).listWithin({ from: isoTime(from), to: isoTime(to) }, JSON.stringify(id));
+  return calendarEvents(store).listWithin({ from: isoTime(from), to: isoTime(to) }, id);
 }
 
 /** Later years are written with a sign, and would come first. */

@@ -1,5 +1,5 @@
 import { notFound } from "../contract/service-error";
-import { type CalendarEventRecord, calendarEvents, eventsNaming, guestsOf } from "../records/calendar-events";
+import { type CalendarEventRecord, calendarEvents, eventsNaming } from "../records/calendar-events";
 import { accountsOf, type CalendarRecord } from "../records/connection-accounts";
 import type { Person } from "../records/people";
 import type { Store } from "../store/store";
@@ -50,5 +50,6 @@ function placeOf(
 }
 
 function isInvited(person: Person, event: CalendarEventRecord): boolean {
-  return event.user_id === person.id || guestsOf(event).includes(person.id);
+  const isPerson = ({ user_id }: { readonly user_id?: string }) => user_id === person.id;
+  return isPerson(event) || event.guests.some((guest) => isPerson(guest) || guest.members?.some(isPerson));
 }

@@ -1,5 +1,6 @@
 import type Database from "better-sqlite3";
 import { type Announce, type AtFailure, ChangeListeners } from "./change-listeners";
+import { type NamesInTime, namesInTime, type Period, type TimeFields } from "./names-in-time";
 import { type RecordRows, readBody, recordRows } from "./record-rows";
 import type { Change, Collection, Store, StoredRecord } from "./store";
 
@@ -10,15 +11,14 @@ export interface GrowingCollection<T extends StoredRecord> extends Omit<Collecti
   ids(): string[];
   /** Those that hold the value in one of the fields named with the collection, in the order in which they were first put. */
   listBy(field: string, value: string | boolean): readonly T[];
-  /** Those that begin before a period's end and end after its beginning, and in which the text stands anywhere. */
-  listWithin(period: { readonly from: string; readonly to: string }, text: string): readonly T[];
+  /** Those that begin before a period's end, end after its beginning and name somebody, by their end. */
+  listWithin(period: Period, name: string): readonly T[];
 }
 
 export interface Fields {
   /** By which the records are looked for, those within others by their path. */
   readonly by: readonly string[];
-  /** Their first and their last moment, as ISO times of the same zone. */
-  readonly period?: readonly [start: string, end: string];
+  readonly times?: TimeFields;
 }
 
 /**
@@ -42,7 +42,7 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
   private readonly rows: RecordRows<T>;
   private readonly readAll: Database.Statement<[], { body: string }>;
   private readonly readIds: Database.Statement<[], { id: string }>;
-  private readonly readWithin: Database.Statement<[string, string, string], { body: string }> | undefined;
+  private readonly names: NamesInTime | undefined;
   private readonly readBy: ReadonlyMap<string, Database.Statement<[string | number], { body: string }>>;
   /** By field and value. Those used last stand at the end. */
   private readonly kept = new Map<string, readonly T[]>();
@@ -53,7 +53,7 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
   constructor(
     database: Database.Database,
     name: string,
-    { by, period }: Fields,
+    { by, times }: Fields,
     announce: Announce,
     atFailure: AtFailure,
   ) {
@@ -63,8 +63,6 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
     // Written out, not bound: the database uses an index only for the very terms that it was made with.
     const kind = `collection = '${name}'`;
     const fieldOf = (path: string) => `json_extract(body, '$.${path}')`;
-    const addIndex = (of: string, values: string) =>
-      database.exec(`CREATE INDEX IF NOT EXISTS "${name} by ${of}" ON records (${values}) WHERE ${kind}`);
     const statement = (condition: string) =>
       database.prepare<[string | number], { body: string }>(
         `SELECT body FROM records WHERE ${kind} AND ${condition} = ? ORDER BY position`,
@@ -74,18 +72,13 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
     this.readBy = new Map([
       [ID, statement(ID)],
       ...by.map((field) => {
-        addIndex(field, fieldOf(field));
+        database.exec(
+          `CREATE INDEX IF NOT EXISTS "${name} by ${field}" ON records (${fieldOf(field)}) WHERE ${kind}`,
+        );
         return [field, statement(fieldOf(field))] as const;
       }),
     ]);
-    if (!period) return;
-    const [start, end] = period.map(fieldOf);
-    addIndex("period", `${end}, ${start}`);
-    this.readWithin = database.prepare(
-      // Left to itself the database reads them all, to save sorting the few that it finds.
-      `SELECT body FROM records INDEXED BY "${name} by period" WHERE ${kind} AND ${end} > ? AND ${start} < ? AND instr(body, ?) > 0
-       ORDER BY position`,
-    );
+    this.names = times && namesInTime(database, name, times);
   }
 
   get(id: string): T | undefined {
@@ -112,9 +105,9 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
     return records;
   }
 
-  listWithin({ from, to }: { readonly from: string; readonly to: string }, text: string): readonly T[] {
-    if (!this.readWithin) throw new Error("These records have no period");
-    return this.readWithin.all(from, to, text).map(({ body }) => readBody<T>(body));
+  listWithin(period: Period, name: string): readonly T[] {
+    if (!this.names) throw new Error("Of these records nobody knows when they are");
+    return this.names.find(period, name).flatMap((id) => this.get(id) ?? []);
   }
 
   put(record: T): T {

@@ -172,7 +172,10 @@ interface Letter extends Note {
   readonly read_at: string;
 }
 
-const fields = { by: ["reader.id"], period: ["written_at", "read_at"] } as const;
+const fields = {
+  by: ["reader.id"],
+  times: { start: "written_at", end: "read_at", names: ["id"] },
+} as const;
 const letters = growingCollection<Letter>("letters", fields);
 const letter = (id: string, reader: string, day: number): Letter => ({
   id,
@@ -191,7 +194,7 @@ test("a collection that grew too large for memory is read from where it was held
   store = openStore(folder);
   const ids = (found: readonly Letter[]) => found.map(({ id }) => id);
   expect(ids(letters(store).listBy("reader.id", "ana"))).toEqual(["0", "2"]);
-  expect(ids(letters(store).listWithin({ from: "2026-01-03", to: "2026-01-05" }, '"ana"'))).toEqual(["2"]);
+  expect(ids(letters(store).listWithin({ from: "2026-01-03", to: "2026-01-05" }, "ana"))).toEqual(["2"]);
 
   letters(store).patch("0", { reader: { id: "ben" } });
   letters(store).remove("2");

@@ -92,8 +92,10 @@ interface Row {
   readonly body: string;
 }
 
-/** Records are prepared so many at a time, and for so long before others have their turn. */
-const FEW = 100;
+/** Most lists are no longer, and read whole for the first record that is asked for. */
+const SHORT_LIST = 100;
+/** A longer one is prepared so many records at a time, and for so long before others have their turn. */
+const FEW = 20;
 const STEP_MS = 8;
 /** As a database limits its answers by nothing. */
 const ALL = -1;
@@ -219,6 +221,7 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   }
 
   get(id: string): T | undefined {
+    if (this.position === 0) this.listNext(SHORT_LIST);
     const listed = this.listed.get(id);
     if (listed || this.position === undefined) return listed;
     const known = this.known.get(id);
