@@ -1,9 +1,12 @@
 import { readFileSync } from "node:fs";
+import { setTimeout as wait } from "node:timers/promises";
 import { World } from "@/e2e/world";
 import { WITH_PARTS, withPartsInPlace } from "@/shared/service-client/repeated-parts";
 import type { ServiceContext } from "../service/context";
 import { startService } from "../service/service";
 import { signInDesktop } from "../service/sessions/sessions";
+
+const WORDS_PAUSE_MS = 50;
 
 /** A running service with somebody's work in it, as Ana uses it. */
 export interface Office<Work> {
@@ -28,6 +31,8 @@ export async function openOffice<Work>(prepare: (service: ServiceContext) => Wor
   const world = await World.create(async (dataFolder) => {
     const service = await startService({ port: 0, dataFolder, fresh: false, development: false });
     prepared = { work: prepare(service), token: signInDesktop(service, "user_ana") };
+    // Each text is read for searches soon after it was written, not a year of them at the next start.
+    while (service.store.words.behind("canvases").length > 0) await wait(WORDS_PAUSE_MS);
     await service.stop();
   });
   if (!prepared) throw new Error("Nothing was prepared");

@@ -25,7 +25,9 @@ import { watchImports } from "./meeting-imports/import-runs";
 import { builtPages } from "./pages/built-pages";
 import type { Pages } from "./pages/pages";
 import { sourcePages } from "./pages/source-pages";
+import { canvasViews } from "./records/canvas-views";
 import { canvases } from "./records/canvases";
+import { readPlacesByFile } from "./records/file-places";
 import { people } from "./records/people";
 import { readPresetsOfOneAdmin } from "./records/preset-of-one-admin";
 import { servedRelease } from "./releases/served-release";
@@ -103,6 +105,7 @@ export async function startService(options: Options): Promise<RunningService> {
   };
   await seed(service);
   readPresetsOfOneAdmin(store);
+  readPlacesByFile(store);
   fillCalendars(service);
 
   const versionOf = (url: string) => servedRelease(service.trialDesk.read(), url).version;
@@ -116,7 +119,7 @@ export async function startService(options: Options): Promise<RunningService> {
   const answer = createGateway(service, pages, outage, { checkAnswers });
   // Read by the first request that needs them, they would hold up everybody's.
   people(store).list();
-  canvases(store).prepare();
+  for (const records of [canvases, canvasViews]) records(store).prepare();
   open(answer);
   contentServer.on("request", answerAlone(createContentListener(service)));
   const sandboxes = createSandboxes(service, options);
