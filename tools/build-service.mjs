@@ -2,15 +2,22 @@
 import { mkdirSync, renameSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { pathToFileURL } from "node:url";
-import { build } from "vite";
+import { build, runnerImport } from "vite";
 import { root, serviceFile } from "./run.mjs";
 
+const settings = { root, configFile: false, logLevel: "warn", resolve: { alias: { "@": root } } };
+const { module: contract } = await runnerImport(join(root, "service/contract/write-checks.ts"), settings);
+const WRITTEN_CHECKS = "\0written-checks.cjs";
+
 const { output } = await build({
-  root,
-  configFile: false,
-  logLevel: "warn",
-  resolve: { alias: { "@": root } },
+  ...settings,
   plugins: [
+    {
+      name: "korvel:written-checks",
+      enforce: "pre",
+      resolveId: (id) => (id === "./written-checks" ? WRITTEN_CHECKS : undefined),
+      load: (id) => (id === WRITTEN_CHECKS ? contract.writeChecks() : undefined),
+    },
     {
       name: "korvel:own-places",
       // The service finds the contract, the pages and the fonts from where its sources lie.

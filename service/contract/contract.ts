@@ -1,10 +1,11 @@
 import { readFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
-import { Ajv2020, type ErrorObject, type ValidateFunction } from "ajv/dist/2020.js";
+import { Ajv2020, type CodeOptions, type ErrorObject, type ValidateFunction } from "ajv/dist/2020.js";
 import addFormats from "ajv-formats";
 import type { ValidationItem } from "@/api/types";
 import { isEmoji } from "@/shared/emoji";
 import { doInSteps } from "../long-work/in-steps";
+import { type CheckKind, writtenChecks } from "./written-checks";
 
 type Method = "get" | "post" | "put" | "patch" | "delete";
 
@@ -78,23 +79,48 @@ export const loadContract = lazy(readContract);
 
 /** Has the checks compiled before anybody needs them: the first request of each kind would hold up the others. */
 export function prepareChecks(): void {
-  const left = loadContract().filter(({ hasBody }) => hasBody);
+  const operations = loadContract().filter((operation) => operation.hasBody);
+  // What the build has written is read with the first.
+  const left = writtenChecks ? operations.slice(0, 1) : operations;
   doInSteps(() => {
     left.pop()?.checkBody({});
     return left.length > 0;
   });
 }
 
+const PLACES = ["path", "query"] as const;
+const BODY = "/requestBody/content/application~1json/schema";
+const ANSWER = "/responses/200/content/application~1json/schema";
+
+/** What checks requests, with the schemas that are to be compiled for it by the names of their checks. */
+export function requestChecks(code: CodeOptions): Readonly<Record<CheckKind, CheckSource>> {
+  const document = readDocument();
+  const validators = requestValidators(document, code);
+  const operations = Object.entries(document.paths).flatMap(([path, item]) =>
+    Object.entries(item).map(([method, operation]) => ({ operation, pointer: pointerOf(path, method) })),
+  );
+  const parameters = operations.flatMap(({ operation, pointer }) =>
+    PLACES.map((place) => [checkName(operation, place), parameterSchema(operation, place, pointer)]),
+  );
+  const bodies = operations
+    .filter(({ operation }) => hasBody(operation))
+    .map(({ operation, pointer }) => [checkName(operation, "body"), { $ref: pointer + BODY }]);
+  return {
+    parameters: { ajv: validators.parameters(), schemas: Object.fromEntries(parameters) },
+    bodies: { ajv: validators.bodies(), schemas: Object.fromEntries(bodies) },
+    faultyBodies: { ajv: validators.faultyBodies(), schemas: Object.fromEntries(bodies) },
+  };
+}
+
+interface CheckSource {
+  readonly ajv: Ajv2020;
+  readonly schemas: Readonly<Record<string, object>>;
+}
+
 function readContract(): readonly ContractOperation[] {
-  const document = JSON.parse(readFileSync(DOCUMENT, "utf8")) as ContractDocument;
-  const requests = lazy(() => limited(document));
+  const document = readDocument();
   const validators: Validators = {
-    // Query and path values arrive as texts.
-    parameters: lazy(() =>
-      withUsualTimes(validator(document, { allErrors: true, coerceTypes: "array", useDefaults: true })),
-    ),
-    bodies: lazy(() => withUsualTimes(validator(requests(), {}))),
-    faultyBodies: lazy(() => withUsualTimes(validator(requests(), { allErrors: true }))),
+    ...requestValidators(document),
     answers: lazy(() => validator(document, { allErrors: true })),
   };
   return Object.entries(document.paths).flatMap(([path, item]) =>
@@ -104,7 +130,36 @@ function readContract(): readonly ContractOperation[] {
   );
 }
 
-type Validators = Readonly<Record<"parameters" | "bodies" | "faultyBodies" | "answers", () => Ajv2020>>;
+const readDocument = () => JSON.parse(readFileSync(DOCUMENT, "utf8")) as ContractDocument;
+
+function requestValidators(document: ContractDocument, code: CodeOptions = {}) {
+  const requests = lazy(() => limited(document));
+  return {
+    // Query and path values arrive as texts.
+    parameters: lazy(() =>
+      withUsualTimes(validator(document, { allErrors: true, coerceTypes: "array", useDefaults: true, code })),
+    ),
+    bodies: lazy(() => withUsualTimes(validator(requests(), { code }))),
+    faultyBodies: lazy(() => withUsualTimes(validator(requests(), { allErrors: true, code }))),
+  };
+}
+
+/** Those that the build has written. */
+const readyChecks = {
+  parameters: lazy(() => writtenChecks?.parameters(usualFormats())),
+  bodies: lazy(() => writtenChecks?.bodies(usualFormats())),
+  faultyBodies: lazy(() => writtenChecks?.faultyBodies(usualFormats())),
+} satisfies Record<CheckKind, unknown>;
+
+const usualFormats = lazy(() => withUsualTimes(withFormats(new Ajv2020())).formats);
+
+const checkName = ({ operationId }: OperationDocument, part: "path" | "query" | "body") =>
+  `${operationId}_${part}`;
+const pointerOf = (path: string, method: string) => `${DOCUMENT_ID}#/paths/${escapePointer(path)}/${method}`;
+const hasBody = ({ requestBody }: OperationDocument) =>
+  requestBody?.content["application/json"] !== undefined;
+
+type Validators = Readonly<Record<CheckKind | "answers", () => Ajv2020>>;
 
 /** A copy in which every text and every list has its limit. `name` is that of the field whose schema it is. */
 function limited<T>(schema: T, name = ""): T {
@@ -126,18 +181,17 @@ function describe(
   path: string,
   method: Method,
   operation: OperationDocument,
-  { parameters, bodies, faultyBodies, answers }: Validators,
+  validators: Validators,
 ): ContractOperation {
-  const pointer = `${DOCUMENT_ID}#/paths/${escapePointer(path)}/${method}`;
-  const bodyOf = (part: string, by: () => Ajv2020) =>
-    lazy(() => by().compile({ $ref: `${pointer}/${part}/content/application~1json/schema` }));
-  const body = bodyOf("requestBody", bodies);
-  const faultyBody = bodyOf("requestBody", faultyBodies);
-  const answer = bodyOf("responses/200", answers);
-  const groups = {
-    path: lazy(() => parameters().compile(parameterSchema(operation, "path", pointer))),
-    query: lazy(() => parameters().compile(parameterSchema(operation, "query", pointer))),
-  };
+  const pointer = pointerOf(path, method);
+  const check = (kind: CheckKind, part: "path" | "query" | "body", schema: () => object) =>
+    lazy(() => readyChecks[kind]()?.[checkName(operation, part)] ?? validators[kind]().compile(schema()));
+  const parametersIn = (place: "path" | "query") =>
+    check("parameters", place, () => parameterSchema(operation, place, pointer));
+  const body = check("bodies", "body", () => ({ $ref: pointer + BODY }));
+  const faultyBody = check("faultyBodies", "body", () => ({ $ref: pointer + BODY }));
+  const answer = lazy(() => validators.answers().compile({ $ref: pointer + ANSWER }));
+  const groups = { path: parametersIn("path"), query: parametersIn("query") };
   const jsonAnswer = operation.responses["200"]?.content?.["application/json"] !== undefined;
   return {
     id: operation.operationId,
@@ -145,7 +199,7 @@ function describe(
     path,
     base: operation["x-base"],
     isEventStream: operation["x-stream"] === "sse",
-    hasBody: operation.requestBody?.content["application/json"] !== undefined,
+    hasBody: hasBody(operation),
     bodyRequired: operation.requestBody?.required === true,
     mostBodyMb: operation["x-body-mb"] ?? USUAL_BODY_MB,
     checkParameters: (where, values) => faults(groups[where](), values, where),
@@ -183,10 +237,12 @@ function validator(document: ContractDocument, options: object): Ajv2020 {
     validateSchema: false,
     ...options,
   });
+  return withFormats(ajv).addSchema(document, DOCUMENT_ID);
+}
+
+function withFormats(ajv: Ajv2020): Ajv2020 {
   addFormats.default(ajv);
-  ajv.addFormat("icon", (text: string) => ICON_NAME.test(text) || isEmoji(text));
-  ajv.addSchema(document, DOCUMENT_ID);
-  return ajv;
+  return ajv.addFormat("icon", (text: string) => ICON_NAME.test(text) || isEmoji(text));
 }
 
 /** A leap second, a year of five digits or a blank for the "T" would be stored, and pages couldn't read it. */
