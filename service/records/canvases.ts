@@ -45,7 +45,7 @@ export interface CanvasRecord extends StoredRecord {
 /** As long as people may make it. */
 export const MAX_TITLE_LENGTH = 255;
 
-export const canvases = collection<CanvasRecord>("canvases");
+export const canvases = collection<CanvasRecord>("canvases", "content");
 
 /** Those with notes of an event, oldest first. */
 export const canvasesOfEvent = lookup(canvases, ({ calendar_event_id }) => calendar_event_id ?? null);

@@ -28,7 +28,8 @@ export function readBody<T>(body: string): T {
   return deepFreeze(JSON.parse(body) as T);
 }
 
-function deepFreeze<T>(value: T): T {
+/** What a reader holds can't change a record. */
+export function deepFreeze<T>(value: T): T {
   if (typeof value === "object" && value !== null) {
     for (const part of Object.values(value)) deepFreeze(part);
     Object.freeze(value);

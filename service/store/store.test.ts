@@ -112,6 +112,34 @@ test("a list that is read a few records at a time misses no change of the meanti
   expect(list.some(({ text }) => text === "no")).toBe(false);
 });
 
+test("a long field that stays in the database reads as any other, for holders of earlier records too", () => {
+  interface Book extends Note {
+    readonly title: string;
+  }
+  const books = collection<Book>("books", "text");
+  const text = `"Half a character": \ud83d, \u0000 and \n`;
+  for (const id of ["a", "b"]) books(store).put({ id, title: id, text });
+  store.close();
+  store = openStore(folder);
+  const [first, second] = books(store).list();
+  expect(first).toEqual({ id: "a", title: "a", text });
+  expect(() => Object.assign(first ?? {}, { text: "no" })).toThrow(TypeError);
+  books(store).patch("a", { title: "new" });
+  expect(books(store).get("a")).toEqual({ id: "a", title: "new", text });
+  const changes: (string | undefined)[][] = [];
+  books(store).onChange((change) => {
+    changes.push([change.previous?.text, change.kind === "put" ? change.record.text : undefined]);
+  });
+  books(store).patch("b", { text: "new" });
+  books(store).remove("a");
+  expect(changes).toEqual([
+    [text, "new"],
+    [text, undefined],
+  ]);
+  expect(second?.text).toBe(text);
+  expect(books(store).list()).toEqual([{ id: "b", title: "b", text: "new" }]);
+});
+
 test("what a reader holds can't change a record", () => {
   const note = notes(store).put({ id: "a", text: "a" }) as { text: string };
   expect(() => {

@@ -8,6 +8,7 @@ import { type RecordGroups, SqliteRecordGroups } from "./record-groups";
 import { type KeyOf, RecordIndex } from "./record-index";
 import { RecordList } from "./record-list";
 import { type RecordRows, readBody, recordRows } from "./record-rows";
+import { type RestOfRecords, restOfRecords } from "./rest-of-records";
 import { createWordIndex, type WordIndex } from "./word-index";
 
 export interface StoredRecord {
@@ -35,7 +36,8 @@ export interface Collection<T extends StoredRecord> {
 }
 
 export interface Store {
-  collection<T extends StoredRecord>(name: string): Collection<T>;
+  /** `longField` stays in the database until somebody reads it. */
+  collection<T extends StoredRecord>(name: string, longField?: keyof T & string): Collection<T>;
   /** `field` tells the group of a record. */
   groups<T extends StoredRecord>(name: string, field: keyof T & string): RecordGroups<T>;
   growing<T extends StoredRecord>(name: string, fields: Fields): GrowingCollection<T>;
@@ -64,10 +66,14 @@ export interface Journals {
 
 /**
  * Names a kind of record and its type once; the result finds the collection in a store:
- * `export const folders = collection<FolderRecord>("folders")`, then `folders(store).get(id)`.
+ * `export const folders = collection<FolderRecord>("folders")`, then `folders(store).get(id)`. A field that may be long
+ * and that no list shows is named, too: `collection<Book>("books", "text")`.
  */
-export function collection<T extends StoredRecord>(name: string): (store: Store) => Collection<T> {
-  return (store) => store.collection<T>(name);
+export function collection<T extends StoredRecord>(
+  name: string,
+  longField?: keyof T & string,
+): (store: Store) => Collection<T> {
+  return (store) => store.collection<T>(name, longField);
 }
 
 const SCHEMA = `
@@ -88,7 +94,6 @@ const FILE = "korvel.sqlite";
 
 interface Row {
   readonly position: number;
-  readonly id: string;
   readonly body: string;
 }
 
@@ -133,10 +138,11 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
   const atFailure: AtFailure = (undo) => void running?.undone.push(undo);
 
   return {
-    collection<T extends StoredRecord>(name: string) {
+    collection<T extends StoredRecord>(name: string, longField?: keyof T & string) {
       let found = opened.get(name);
       if (!found) {
-        found = new SqliteCollection<StoredRecord>(database, name, announce, atFailure);
+        const rest = longField && restOfRecords<StoredRecord>(database, name, longField);
+        found = new SqliteCollection<StoredRecord>(database, name, rest, announce, atFailure);
         opened.set(name, found);
       }
       return found as unknown as Collection<T>;
@@ -197,6 +203,7 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
 
 class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   private readonly name: string;
+  private readonly rest: RestOfRecords<T> | undefined;
   private readonly changes: ChangeListeners<Change<T>>;
   private readonly atFailure: AtFailure;
   private readonly rows: RecordRows<T>;
@@ -209,14 +216,22 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   private position: number | undefined = 0;
   private readonly indexes = new Map<KeyOf<T>, RecordIndex<T>>();
 
-  constructor(database: Database.Database, name: string, announce: Announce, atFailure: AtFailure) {
+  constructor(
+    database: Database.Database,
+    name: string,
+    rest: RestOfRecords<T> | undefined,
+    announce: Announce,
+    atFailure: AtFailure,
+  ) {
     this.name = name;
+    this.rest = rest;
     this.atFailure = atFailure;
     this.changes = new ChangeListeners(name, announce);
     this.rows = recordRows(database, name);
     this.readOne = database.prepare("SELECT body FROM records WHERE collection = ? AND id = ?");
     this.readNext = database.prepare(
-      "SELECT position, id, body FROM records WHERE collection = ? AND position > ? ORDER BY position LIMIT ?",
+      rest?.query ??
+        "SELECT position, body FROM records WHERE collection = ? AND position > ? ORDER BY position LIMIT ?",
     );
   }
 
@@ -256,6 +271,7 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
 
   put(record: T): T {
     const previous = this.get(record.id);
+    if (previous) this.rest?.keep(previous);
     const stored = this.rows.put(record);
     this.keep(record.id, stored);
     this.changeIndexes(previous, stored);
@@ -275,6 +291,7 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   remove(id: string): void {
     const previous = this.get(id);
     if (!previous) return;
+    this.rest?.keep(previous);
     this.rows.remove(id);
     this.keep(id, undefined);
     this.changeIndexes(previous, undefined);
@@ -313,7 +330,10 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   private listNext(count: number): void {
     const rows = this.readNext.all(this.name, this.position ?? 0, count);
     // Whoever holds a record that was read before holds the listed one.
-    for (const { id, body } of rows) this.listed.put(this.known.get(id) ?? readBody<T>(body));
+    for (const { body } of rows) {
+      const record = this.rest?.read(body) ?? readBody<T>(body);
+      this.listed.put(this.known.get(record.id) ?? record);
+    }
     this.position = count === ALL || rows.length < count ? undefined : rows.at(-1)?.position;
     if (this.position === undefined) this.known.clear();
   }
