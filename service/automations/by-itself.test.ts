@@ -67,7 +67,8 @@ test("a schedule starts a run when it comes due, and one for all that were misse
   automations(service.store).patch(on.id, {});
   await expect.poll(() => nextRunOf(on)).toBe("2027-01-09T08:00:00.000Z");
   expect(runsOf(on)).toHaveLength(2);
-  expect([runsOf(off).length, nextRunOf(off)]).toEqual([0, "2027-01-09T08:00:00.000Z"]);
+  await expect.poll(() => nextRunOf(off)).toBe("2027-01-09T08:00:00.000Z");
+  expect(runsOf(off)).toEqual([]);
 });
 
 test("a schedule that is looked for without end runs once more and then rests", async () => {
