@@ -11,7 +11,7 @@ import { isInteractionRunning } from "@/client/action-items/activity/interaction
 import { isFromSharedDocument } from "@/client/editor/extensions/collaboration-origin";
 import { actionItemAttrChangeMeta } from "@/shared/document/schema/action-items/action-item";
 import { markdownField } from "@/shared/document/schema/action-items/field-nodes";
-import { cardText } from "@/shared/document/schema/action-items/layout-nodes";
+import { isOnlyRead } from "@/shared/document/schema/action-items/only-read";
 import { isCrossItemSelection } from "./find-action-item";
 
 /**
@@ -87,12 +87,4 @@ function keepOut(event: Event, place: ResolvedPos): boolean {
   if (!isOnlyRead(place)) return false;
   event.preventDefault();
   return true;
-}
-
-function isOnlyRead(place: ResolvedPos): boolean {
-  for (let depth = place.depth; depth > 0; depth--) {
-    const { type, attrs } = place.node(depth);
-    if (type.name === cardText.name || attrs.readOnly === true) return true;
-  }
-  return false;
 }

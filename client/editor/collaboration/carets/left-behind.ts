@@ -1,6 +1,7 @@
 import { Fragment, type Node } from "@tiptap/pm/model";
 import { type EditorState, TextSelection, type Transaction } from "@tiptap/pm/state";
 import type { Mapping } from "@tiptap/pm/transform";
+import { isOnlyRead } from "@/shared/document/schema/action-items/only-read";
 import type { LeftBehind } from "./moved-letters";
 
 /** Letters on their way to where the text around them has gone. */
@@ -32,6 +33,8 @@ export function insertAgain(transaction: Transaction, { leftBehind, origin, mapp
     );
     const line = isLineGone ? doc.type.schema.nodes.paragraph?.create(null, text) : undefined;
     const start = transaction.mapping.map(mapping.map(place));
+    // A proposed change was decided meanwhile: words of its card that look alike are not the text that was written in.
+    if (isOnlyRead(transaction.doc.resolve(start))) continue;
     const textStart = line ? start + 1 : start;
     transaction.insert(start, line ?? text);
     const follow = (caret: number, before: number) => {
