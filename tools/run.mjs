@@ -99,7 +99,8 @@ export function ensureService() {
 }
 
 function isServiceBuilt() {
-  const sources = ["service", "shared"].map((folder) => newest(folder));
+  // The checks of requests are written from the contract.
+  const sources = ["service", "shared", "api"].map((folder) => newest(folder));
   return modified(serviceFile) > Math.max(...sources, modified(join(root, "package-lock.json")));
 }
 
