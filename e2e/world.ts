@@ -53,7 +53,7 @@ export class World {
   }
 
   async #run(port: number): Promise<void> {
-    const args = [ensureService(), "--port", String(port), "--data", this.#dataFolder];
+    const args = [await ensureService(), "--port", String(port), "--data", this.#dataFolder];
     const service = spawn(process.execPath, args, { stdio: ["ignore", "pipe", "pipe"] });
     this.#service = service;
     this.#output = [];

@@ -1,10 +1,18 @@
 // Measures what must stay fast, on the built pages and a service of its own.
 // npm run bench             everything in bench/
 // npm run bench -- ground   only bench/ground.bench.ts
-import { ensureBridge, ensureBuilt, ensureGenerated, ensurePackages, runToEnd } from "./run.mjs";
+import {
+  ensureBridge,
+  ensureBuilt,
+  ensureDatabase,
+  ensureGenerated,
+  ensurePackages,
+  runToEnd,
+} from "./run.mjs";
 
 await ensurePackages();
-ensureGenerated();
-ensureBridge();
-ensureBuilt();
+await ensureDatabase();
+await ensureGenerated();
+await ensureBridge();
+await ensureBuilt();
 runToEnd(process.execPath, ["--import", "tsx", "bench/main.ts", ...process.argv.slice(2)]);

@@ -43,9 +43,9 @@ const hasScreen = process.platform !== "linux" || process.env.DISPLAY || process
 if (!hasScreen && !values.headless) fail("There is no screen. Start with -- --headless to go without one.");
 
 await ensurePackages();
-ensureGenerated();
-ensureBridge();
-if (!values.dev) ensureBuilt();
+await ensureGenerated();
+await ensureBridge();
+if (!values.dev) await ensureBuilt();
 runToEnd(process.execPath, ["--import", "tsx", "host/main.ts", ...positionals], {
   env: {
     ...process.env,

@@ -4,8 +4,8 @@ import { mkdirSync } from "node:fs";
 import { nodeStep } from "./run.mjs";
 
 mkdirSync(new URL("../api/generated", import.meta.url), { recursive: true });
-nodeStep("Contract", ["api/join.mjs", "api/generated/openapi.json"]);
-nodeStep("Types", [
+await nodeStep("Contract", ["api/join.mjs", "api/generated/openapi.json"]);
+await nodeStep("Types", [
   "node_modules/openapi-typescript/bin/cli.js",
   "api/generated/openapi.json",
   "--output",
@@ -13,4 +13,4 @@ nodeStep("Types", [
   "--root-types",
   "--root-types-no-schema-prefix",
 ]);
-nodeStep("Emoji", ["tools/message-emojis.mjs"]);
+await nodeStep("Emoji", ["tools/message-emojis.mjs"]);

@@ -5,12 +5,12 @@ import { createInterface } from "node:readline";
 
 const TOLD_PACKAGES = 100;
 
-/** Installs what the lock file names, tells how far npm is, and answers whether that went well. */
+/** Installs what the lock file names but runs none of its scripts, tells how far npm is, and answers whether that went well. */
 export async function installPackages(root) {
   const isWindows = process.platform === "win32";
   const npm = spawn(
     isWindows ? "npm.cmd" : "npm",
-    ["ci", "--include", "dev", "--no-audit", "--no-fund", "--loglevel", "info"],
+    ["ci", "--ignore-scripts", "--include", "dev", "--no-audit", "--no-fund", "--loglevel", "info"],
     {
       cwd: root,
       shell: isWindows,
@@ -26,9 +26,7 @@ export async function installPackages(root) {
   console.log(`Installing ${total} packages …`);
   let arrived = 0;
   for await (const line of createInterface({ input: npm.stderr })) {
-    const prepared = /^npm info run (.+)@\S+ \w*install node_modules/.exec(line)?.[1];
-    if (prepared) console.log(`  preparing ${prepared}, which can take a minute or two`);
-    else if (/^npm http .*\.tgz/.test(line) && ++arrived % TOLD_PACKAGES === 0) console.log(`  ${arrived}`);
+    if (/^npm http .*\.tgz/.test(line) && ++arrived % TOLD_PACKAGES === 0) console.log(`  ${arrived}`);
     else if (!/^npm (http|info) /.test(line)) console.error(line);
   }
   return isDone;

@@ -1,3 +1,3 @@
-export function ensureService(): string;
-export function ensureGenerated(): void;
-export function ensureBuilt(): void;
+export function ensureService(): Promise<string>;
+export function ensureGenerated(): Promise<void>;
+export function ensureBuilt(): Promise<void>;

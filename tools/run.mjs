@@ -1,20 +1,29 @@
-import { spawn, spawnSync } from "node:child_process";
+import { spawn } from "node:child_process";
 import { existsSync, lstatSync, readdirSync, statSync, utimesSync } from "node:fs";
+import { constants } from "node:os";
 import { join, relative } from "node:path";
+import { text } from "node:stream/consumers";
 import { fileURLToPath } from "node:url";
 import { installPackages } from "./install-packages.mjs";
 import { measureProcessorTime } from "./processor-time.mjs";
 import { takeTurns } from "./take-turns.mjs";
 
 const PARENT_INTERVAL_MS = 500;
-/** Whoever lost its parent belongs to the system's first process, perhaps before this line. */
-const FIRST_PROCESS = 1;
 const parent = process.ppid;
+const isWindows = process.platform === "win32";
 
 export const root = fileURLToPath(new URL("..", import.meta.url));
 export const serviceFile = join(root, "dist/service/main.js");
 const pagesFile = join(root, "dist/pages/index.html");
 const bridgeFile = join(root, "dist/bridge/bridge.js");
+/** The one package that is compiled here where its makers' site isn't reached. */
+const databaseFile = join(root, "node_modules/better-sqlite3/build/Release/better_sqlite3.node");
+
+/** What ends with this command, however it ends. */
+const steps = new Set();
+process.on("exit", () => {
+  for (const child of steps) child.kill();
+});
 
 /** Ends the command with one plain sentence instead of a stack trace. */
 export function fail(message) {
@@ -22,28 +31,45 @@ export function fail(message) {
   process.exit(1);
 }
 
-/** Runs one step to its end and tells whether it went well. */
-export function attempt(title, command, args, options = {}) {
+/**
+ * Runs one step to its end and tells whether it went well. What a step prints that runs `beside` others comes in one
+ * piece, when it has ended.
+ */
+export async function attempt(title, command, args, { beside = false, ...options } = {}) {
   const started = Date.now();
-  const processorTime = measureProcessorTime();
-  const result = spawnSync(command, args, { cwd: root, stdio: "inherit", ...options });
+  const child = spawn(command, args, {
+    cwd: root,
+    stdio: beside ? ["ignore", "pipe", "pipe"] : "inherit",
+    ...options,
+  });
+  const forget = whenToldToEnd((signal) => process.exit(128 + constants.signals[signal]));
+  steps.add(child);
+  const processorTime = measureProcessorTime(child.pid);
+  const output = beside && Promise.all([text(child.stdout), text(child.stderr)]);
+  const isDone = await new Promise((resolve) => {
+    child.once("error", () => resolve(false));
+    child.once("close", (code) => resolve(code === 0));
+  });
   const worked = processorTime();
-  if (result.status !== 0) return false;
+  steps.delete(child);
+  forget();
+  if (output) process.stdout.write((await output).join(""));
+  if (!isDone) return false;
   const clock = `${((Date.now() - started) / 1000).toFixed(1)} s`;
   console.log(`✓ ${title} (${clock}${worked === undefined ? "" : `, processor ${worked.toFixed(1)} s`})`);
   return true;
 }
 
 /** Runs one step to its end and ends the whole command when it fails. */
-export function step(title, command, args, options) {
-  if (!attempt(title, command, args, options)) fail(`${title} failed.`);
+export async function step(title, command, args, options) {
+  if (!(await attempt(title, command, args, options))) fail(`${title} failed.`);
 }
 
 export function nodeStep(title, args, options) {
-  step(title, process.execPath, args, options);
+  return step(title, process.execPath, args, options);
 }
 
-/** Installs the packages of the lock file when they are missing or older than it. */
+/** Installs the packages of the lock file when they are missing or older than it, but compiles none. */
 export async function ensurePackages() {
   const installed = modified(join(root, "node_modules/.package-lock.json"));
   if (installed >= modified(join(root, "package-lock.json"))) return;
@@ -52,26 +78,41 @@ export async function ensurePackages() {
   if (!(await installPackages(root))) fail("The packages couldn't be installed.");
 }
 
+/** Compiles what the service needs of its packages, which takes a minute that other steps can use. */
+export async function ensureDatabase() {
+  if (existsSync(databaseFile)) return;
+  await takeTurns(join(root, "node_modules/.compiling"), async () => {
+    if (existsSync(databaseFile)) return;
+    console.log("Preparing the database, which can take a minute or two …");
+    await step("Database", isWindows ? "npm.cmd" : "npm", ["rebuild"], { beside: true, shell: isWindows });
+  });
+}
+
 /** Writes the contract's document and types when a contract file is newer than they are. */
-export function ensureGenerated() {
+export async function ensureGenerated() {
   const target = modified(join(root, "api/generated/types.ts"));
   if (target >= newest("api", [".yaml"]) && target >= modified(join(root, "tools/generate.mjs"))) return;
-  nodeStep("Service contract", ["tools/generate.mjs"]);
+  await nodeStep("Service contract", ["tools/generate.mjs"]);
 }
 
 /** Dates the result by the build's beginning: a source that changed meanwhile may not be in it, and counts as newer. */
-function buildStep(title, file, args) {
+async function buildStep(title, file, args, options) {
   const started = new Date();
-  nodeStep(title, args);
+  await nodeStep(title, args, options);
   utimesSync(file, started, started);
 }
 
 /** Builds the pages when any of their sources is newer than the last build. */
-export function ensureBuilt() {
+export async function ensureBuilt(options) {
   if (arePagesBuilt()) return;
-  takeTurns(join(root, "dist/building"), () => {
+  await takeTurns(join(root, "dist/building"), async () => {
     if (arePagesBuilt()) return;
-    buildStep("Pages", pagesFile, ["node_modules/vite/bin/vite.js", "build", "--logLevel", "warn"]);
+    await buildStep(
+      "Pages",
+      pagesFile,
+      ["node_modules/vite/bin/vite.js", "build", "--logLevel", "warn"],
+      options,
+    );
   });
 }
 
@@ -83,17 +124,17 @@ function arePagesBuilt() {
 }
 
 /** Builds the script of the desktop client's windows when any of its sources is newer than the last build. */
-export function ensureBridge() {
+export async function ensureBridge() {
   const built = modified(bridgeFile);
   if (built > Math.max(newest("bridge"), newest("shared"))) return;
-  buildStep("Bridge script", bridgeFile, ["tools/build-bridge.mjs"]);
+  await buildStep("Bridge script", bridgeFile, ["tools/build-bridge.mjs"]);
 }
 
 /** Joins the service into one file when any of its sources is newer than that, and tells where it is. */
-export function ensureService() {
+export async function ensureService(options) {
   if (isServiceBuilt()) return serviceFile;
-  takeTurns(join(root, "dist/building-service"), () => {
-    if (!isServiceBuilt()) buildStep("Service", serviceFile, ["tools/build-service.mjs"]);
+  await takeTurns(join(root, "dist/building-service"), async () => {
+    if (!isServiceBuilt()) await buildStep("Service", serviceFile, ["tools/build-service.mjs"], options);
   });
   return serviceFile;
 }
@@ -108,23 +149,27 @@ function isServiceBuilt() {
 export function runToEnd(command, args, options = {}) {
   const child = spawn(command, args, { cwd: root, stdio: "inherit", ...options });
   let isMeant = false;
-  const end = (signal) => {
+  whenToldToEnd((signal) => {
     isMeant = true;
     child.kill(signal);
-  };
-  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"]) process.on(signal, () => end(signal));
+  });
   // A program that somebody else killed has failed.
   child.on("exit", (code) => process.exit(code ?? (isMeant ? 0 : 1)));
-  if (process.env.npm_lifecycle_event) whenParentEnds(() => end("SIGTERM"));
 }
 
-/** npm that is told to end doesn't tell what it runs. */
-function whenParentEnds(run) {
+/** Listens for Ctrl+C, the end of the terminal and that of npm, which doesn't hand on that it was told to end. */
+function whenToldToEnd(end) {
+  const signals = ["SIGINT", "SIGTERM", "SIGHUP"];
+  for (const signal of signals) process.on(signal, end);
   const timer = setInterval(() => {
-    if (process.ppid === parent && parent !== FIRST_PROCESS) return;
+    if (!process.env.npm_lifecycle_event || process.ppid === parent) return;
     clearInterval(timer);
-    run();
+    end("SIGTERM");
   }, PARENT_INTERVAL_MS);
+  return () => {
+    for (const signal of signals) process.off(signal, end);
+    clearInterval(timer);
+  };
 }
 
 function modified(path) {

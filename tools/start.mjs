@@ -1,5 +1,5 @@
 // Starts Korvel on this machine: packages, generated types, pages, then the local service, which takes the options.
-import { ensureBuilt, ensureGenerated, ensurePackages, runToEnd } from "./run.mjs";
+import { ensureBuilt, ensureDatabase, ensureGenerated, ensurePackages, runToEnd } from "./run.mjs";
 
 const HELP = `npm start -- [options]
 
@@ -16,6 +16,8 @@ if (args.includes("--help")) {
 }
 
 await ensurePackages();
-ensureGenerated();
-if (!args.includes("--dev")) ensureBuilt();
+const database = ensureDatabase();
+await ensureGenerated();
+if (!args.includes("--dev")) await ensureBuilt();
+await database;
 runToEnd(process.execPath, ["--import", "tsx", "service/main.ts", ...args]);

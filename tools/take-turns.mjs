@@ -1,19 +1,19 @@
 import { linkSync, mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { dirname } from "node:path";
+import { setTimeout } from "node:timers/promises";
 
 const LOOK_AGAIN_MS = 200;
 
 /** Does the work once no other command does that of the same file: `npm start` and `npm run desktop` may begin at once. */
-export function takeTurns(file, work) {
+export async function takeTurns(file, work) {
   mkdirSync(dirname(file), { recursive: true });
   while (!claim(file)) {
     // A command that was ended in the middle of its turn has left the file behind.
-    if (isRunning(holderOf(file)))
-      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, LOOK_AGAIN_MS);
+    if (isRunning(holderOf(file))) await setTimeout(LOOK_AGAIN_MS);
     else rmSync(file, { force: true });
   }
   try {
-    work();
+    await work();
   } finally {
     rmSync(file, { force: true });
   }

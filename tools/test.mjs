@@ -3,27 +3,50 @@
 // npm test -- --quick without the walk
 import { spawnSync } from "node:child_process";
 import { findChromium } from "./find-chromium.mjs";
-import { attempt, ensurePackages, fail, nodeStep } from "./run.mjs";
+import {
+  attempt,
+  ensureBuilt,
+  ensureDatabase,
+  ensurePackages,
+  ensureService,
+  fail,
+  nodeStep,
+} from "./run.mjs";
 
 const quick = process.argv.includes("--quick");
 
 await ensurePackages();
-ensurePrograms();
-nodeStep("Generated code", ["tools/generate.mjs"]);
-nodeStep("Types", ["node_modules/typescript-native/bin/tsc", "--noEmit"]);
-nodeStep("Format and lint", ["node_modules/@biomejs/biome/bin/biome", "check", "--error-on-warnings", "."]);
-nodeStep("Directions of imports", ["tools/check-imports.mjs"]);
-nodeStep("Tests", ["node_modules/vitest/vitest.mjs", "run"]);
-if (!quick) nodeStep("Walk through the running program", ["node_modules/@playwright/test/cli.js", "test"]);
+await ensurePrograms();
+const beside = { beside: true };
+const database = ensureDatabase();
+await nodeStep("Generated code", ["tools/generate.mjs"]);
+await Promise.all([
+  nodeStep("Types", ["node_modules/typescript-native/bin/tsc", "--noEmit"], beside),
+  nodeStep(
+    "Format and lint",
+    ["node_modules/@biomejs/biome/bin/biome", "check", "--error-on-warnings", "."],
+    beside,
+  ),
+  nodeStep("Directions of imports", ["tools/check-imports.mjs"], beside),
+  ...(quick ? [] : [ensureBuilt(beside), ensureService(beside)]),
+]);
+await Promise.all([
+  nodeStep("Tests in the browser", ["node_modules/vitest/vitest.mjs", "run", "--project", "browser"]),
+  database.then(() =>
+    nodeStep("Tests in Node.js", ["node_modules/vitest/vitest.mjs", "run", "--project", "node"], beside),
+  ),
+]);
+if (!quick)
+  await nodeStep("Walk through the running program", ["node_modules/@playwright/test/cli.js", "test"]);
 
 /** Installs the programs that tests use, where it may. Without Chromium there are no tests. */
-function ensurePrograms() {
+async function ensurePrograms() {
   const missing = missingPrograms();
   const mayInstall = process.platform === "linux" && process.getuid?.() === 0 && has("apt-get");
   if (missing.length > 0 && mayInstall) {
-    attempt("Package lists", "apt-get", ["update", "-qq"]);
+    await attempt("Package lists", "apt-get", ["update", "-qq"]);
     // One that a system doesn't know keeps all from being installed.
-    if (!install(missing) && missing.length > 1) for (const name of missing) install([name]);
+    if (!(await install(missing)) && missing.length > 1) for (const name of missing) await install([name]);
   }
   if (findChromium()) return;
   fail("The tests need Chromium. Install it, or name an installed one in KORVEL_CHROMIUM, and try again.");
