@@ -2,6 +2,7 @@ import { availableParallelism, loadavg } from "node:os";
 import { playwright } from "@vitest/browser-playwright";
 import { mergeConfig } from "vitest/config";
 import { findTestChromium } from "./tools/find-chromium.mjs";
+import { lightModules } from "./tools/light-modules.ts";
 import pages from "./vite.config.ts";
 
 const root = import.meta.dirname;
@@ -21,6 +22,8 @@ export default mergeConfig(pages, {
   publicDir: "client/static",
   // Each file has a page of its own, which would ask for every module again.
   server: { headers: { "cache-control": "max-age=3600" } },
+  // Who watches instead changes modules, and may look into them with the browser's tools.
+  plugins: process.argv.includes("run") ? [lightModules()] : [],
   cacheDir: `${root}/node_modules/.cache/tests`,
   test: {
     // What is waited for comes within milliseconds; the limits are for a machine that has much else to do.
