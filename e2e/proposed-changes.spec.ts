@@ -17,8 +17,10 @@ test("a proposed issue is accepted from its card, and a colleague sees it and ta
   await ben.keyboard.press("Enter");
   await expect(card(ana)).toContainText("Broken links");
 
-  await card(ben).locator('[data-action="accept"]').click();
+  await card(ben).locator('[data-action="accept"]').press("Enter");
   await expect(card(ana)).toContainText("Accepted by ben.okafor@northwind.example");
+  // Who works by the keys goes on from this card.
+  await expect(card(ben).locator('[data-action="undo"]').last()).toBeFocused();
   await card(ana).locator('[data-action="undo"]').last().click();
   await expect(card(ben).locator('[data-action="accept"]')).toBeVisible();
 });

@@ -16,12 +16,18 @@ export function clearProgress(editor: Editor, actionItemId: string): void {
  * The card stays busy until it shows what has become of the change. That comes with a new copy of the item, which most
  * often takes the progress along.
  */
-export function clearProgressOnceChanged(editor: Editor, actionItemId: string, before: unknown): void {
+export function clearProgressOnceChanged(
+  editor: Editor,
+  actionItemId: string,
+  before: unknown,
+  onChanged: () => void,
+): void {
   const check = () => {
     const node = editor.isDestroyed ? undefined : findActionItemNodeById(editor, actionItemId)?.node;
     if (node?.attrs.loadingText && isSameValue(node.attrs.actionItem, before)) return;
     editor.off("update", check);
     if (node?.attrs.loadingText) clearProgress(editor, actionItemId);
+    onChanged();
   };
   editor.on("update", check);
   check();

@@ -20,6 +20,7 @@ import {
 } from "./action-item-operations";
 import { applyActionItemResult } from "./apply-action-item-result";
 import { clearProgress, clearProgressOnceChanged, showProgress } from "./progress";
+import { focusReturner } from "./return-focus";
 
 const IN_PROGRESS = "This change proposal is already being accepted, rejected, or undone.";
 const NOT_ALLOWED = "You are not allowed to act on this action item";
@@ -61,14 +62,16 @@ async function performActionItemRequest(
     showErrorToast(missing);
     return;
   }
+  const returnFocus = focusReturner(editor, actionItemId);
   showProgress(editor, actionItemId, actionItemLoadingLabel(item, operation));
   try {
     await sendRequest(canvasId, item, operation);
     void forgetEdits(editor);
-    clearProgressOnceChanged(editor, actionItemId, card.attrs.actionItem);
+    clearProgressOnceChanged(editor, actionItemId, card.attrs.actionItem, returnFocus);
   } catch (error) {
     tellFailure(error);
     clearProgress(editor, actionItemId);
+    returnFocus();
   }
 }
 
