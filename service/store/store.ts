@@ -99,9 +99,12 @@ interface Row {
 
 /** Most lists are no longer, and read whole for the first record that is asked for. */
 const SHORT_LIST = 100;
-/** A longer one is prepared so many records at a time, and for so long before others have their turn. */
+/**
+ * A longer one is prepared so many records at a time, and for so long before others have their turn. Whoever comes first
+ * after a start has to wait for several such steps.
+ */
 const FEW = 20;
-const STEP_MS = 8;
+const STEP_MS = 2;
 /** As a database limits its answers by nothing. */
 const ALL = -1;
 
