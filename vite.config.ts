@@ -3,6 +3,7 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { entrySize } from "./tools/entry-size.ts";
+import { fileGroups } from "./tools/file-groups.ts";
 import { frameScripts } from "./tools/frame-scripts.ts";
 import { iconDrawings } from "./tools/icon-drawings.ts";
 import { openSourceLicenses } from "./tools/open-source-licenses.ts";
@@ -22,6 +23,7 @@ export default defineConfig({
     tailwindcss(),
     iconDrawings(),
     entrySize(),
+    fileGroups(),
     // The emoji picker's names, groups and search words: of all languages the one that pages speak.
     packageFiles("/assets/emojis/", "emojibase-data", ["en/data.json", "en/messages.json"]),
     // What PDF files may leave out: fonts, the tables of East Asian writing, and decoders of rare pictures.
@@ -113,6 +115,7 @@ export default defineConfig({
     emptyOutDir: true,
     target: "es2023",
     manifest: true,
+    modulePreload: { polyfill: false },
     // Diagrams, previews and the like are large and load when needed. The entry has a limit of its own.
     chunkSizeWarningLimit: Number.POSITIVE_INFINITY,
     rolldownOptions: { input: WINDOW_PAGES.map((name) => resolve(root, `client/windows/${name}.html`)) },

@@ -1,5 +1,5 @@
-import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
+import { toastInfo, toastSuccess } from "@/client/kit/feedback/toasts";
 import {
   useHasNewChangelog,
   useOpenChangelogDialog,
@@ -13,18 +13,12 @@ export function UpdateResultToasts() {
   const hasNewChangelog = useHasNewChangelog();
   const openChangelogDialog = useOpenChangelogDialog();
 
-  const tell = async (kind: "toastSuccess" | "toastInfo") => {
-    try {
-      const toasts = await import("@/client/kit/feedback/toasts");
-      toasts[kind]("You're running the latest version of Korvel", {
-        duration: "LONG",
-        action: hasNewChangelog ? { label: "What's new", onClick: openChangelogDialog } : undefined,
-      });
-    } catch (error) {
-      appBridge.logger.warn("Could not tell the result of an update", { error });
-    }
-  };
-  useBridgeEvent("manual-update-completed", () => tell("toastSuccess"));
-  useBridgeEvent("update-not-available", () => tell("toastInfo"));
+  const tell = (toast: typeof toastInfo) =>
+    toast("You're running the latest version of Korvel", {
+      duration: "LONG",
+      action: hasNewChangelog ? { label: "What's new", onClick: openChangelogDialog } : undefined,
+    });
+  useBridgeEvent("manual-update-completed", () => void tell(toastSuccess));
+  useBridgeEvent("update-not-available", () => void tell(toastInfo));
   return null;
 }
