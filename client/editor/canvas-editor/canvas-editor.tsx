@@ -1,4 +1,6 @@
 import type { Editor, Extensions } from "@tiptap/core";
+import type { Node } from "@tiptap/pm/model";
+import { useEditorState } from "@tiptap/react";
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect } from "react";
 import type { Canvas, CurrentUser } from "@/api/types";
 import {
@@ -128,10 +130,12 @@ export function CanvasEditor({
   useEditReports(editor, onUpdate && report, isActionItemsEditor ? CARD_REPORT_MS : TEXT_REPORT_MS);
 
   const onLinkClick = useEditorLinkClickHandler();
+  const isEmpty = useEditorState({ editor, selector: ({ editor: { state } }) => isEmptyLine(state.doc) });
 
   return (
     <div
-      data-text-is-there={ready || undefined}
+      // With a text in it the document would be styled anew, from the first block to the last.
+      data-is-known-empty={(ready && isEmpty) || undefined}
       className={cn(
         "group/editor relative flex size-full",
         isActionItemsEditor && !hasVisibleContent && "hidden",
@@ -145,4 +149,8 @@ export function CanvasEditor({
       {editorMenus?.(editor)}
     </div>
   );
+}
+
+function isEmptyLine({ childCount, firstChild }: Node): boolean {
+  return childCount === 1 && firstChild?.type.name === "paragraph" && firstChild.childCount === 0;
 }

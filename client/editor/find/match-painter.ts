@@ -1,12 +1,15 @@
-import "./match-painter.css";
 import type { EditorView } from "@tiptap/pm/view";
+import { lateStyles } from "@/client/core/ui/late-styles";
 import { type MatchRange, matchIndexAt } from "./find-matches";
+import look from "./match-painter.css?inline";
 import { visibleRange } from "./visible-range";
 
 interface Search {
   readonly matchPositions: readonly MatchRange[];
   readonly currentIndex: number;
 }
+
+const addLook = lateStyles(look);
 
 /** The marks that the page paints for the matches of all editors together. */
 const marks = { found: sharedMark("found-text", 0), current: sharedMark("current-found-text", 1) };
@@ -51,6 +54,7 @@ export class MatchPainter {
     this.#clear();
     const { matchPositions: matches, currentIndex } = this.#getSearch();
     if (matches.length === 0) return;
+    addLook();
     const { from, to } = visibleRange(this.#view);
     for (let index = matchIndexAt(matches, from); index < matches.length; index++) {
       const match = matches[index];

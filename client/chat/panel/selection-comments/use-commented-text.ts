@@ -1,9 +1,12 @@
 import "./selection-comments.css";
 import { type RefObject, useLayoutEffect } from "react";
 import type { TextRange } from "@/client/core/chat/composer-attachment";
+import { lateStyles } from "@/client/core/ui/late-styles";
+import look from "./commented-text.css?inline";
 import { fromTextRange } from "./text-range";
 
 const MARK = "commented-text";
+const addLook = lateStyles(look);
 
 /** Paints passages of a message. Its text gets no element for them and may be drawn anew at any time. */
 export function useCommentedText(
@@ -14,6 +17,7 @@ export function useCommentedText(
     const element = message.current;
     const mark = sharedMark();
     if (!element || !mark || passages.length === 0) return undefined;
+    addLook();
     let painted: Range[] = [];
     const clear = () => {
       for (const range of painted) mark.delete(range);
