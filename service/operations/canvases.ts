@@ -101,11 +101,14 @@ export const canvases = operations({
     return { data: canvasAnswer(service, user, canvas) };
   },
 
-  getCanvas({ session, user, path, store, service }) {
+  getCanvas({ session, user, path, query, store, service }) {
     const visitor = session ? user : undefined;
     const canvas = canvasFor(store, visitor, path.canvas_id, "viewer");
     // With what somebody is writing there at this moment.
-    return { data: canvasAnswer(service, visitor, service.readCanvas(canvas.id) ?? canvas) };
+    const answer = canvasAnswer(service, visitor, service.readCanvas(canvas.id) ?? canvas);
+    if (query.with_text !== false) return { data: answer };
+    const { content: _, effective_content: __, ...withoutText } = answer;
+    return { data: withoutText };
   },
 
   updateCanvas({ user, path, body, store, service }) {

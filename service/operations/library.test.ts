@@ -26,6 +26,18 @@ test.each([
   expect(data?.data.type ?? error?.code).toBe(expected);
 });
 
+test("a canvas comes with its text unless that is left out", async () => {
+  const read = async (query: { with_text?: boolean }) => {
+    const params = { ...canvas(PRESS_KIT).params, query };
+    return (await service.as("user_ben").GET("/canvas/{canvas_id}", { params })).data?.data;
+  };
+  const whole = await read({});
+  expect(whole?.content).toMatch(/\w/);
+  expect(await read({ with_text: true })).toEqual(whole);
+  const withoutText = await read({ with_text: false });
+  expect(withoutText).toEqual({ ...whole, content: undefined, effective_content: undefined });
+});
+
 test("a list shows only canvases that one may open, the last edited first", async () => {
   const { data } = await service.as("user_ben").GET("/canvas/");
   const titles = data?.data.map(({ title }) => title);

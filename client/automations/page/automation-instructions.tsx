@@ -1,7 +1,6 @@
-import { useQuery } from "@tanstack/react-query";
 import type { Canvas } from "@/api/types";
+import { useInstructions } from "@/client/automations/shared/use-instructions";
 import { CanvasDocument } from "@/client/canvas/page/canvas-document";
-import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { ReadOnlyInstructionsEditor } from "@/client/editor/canvas-editor/read-only-instructions-editor";
 
 interface AutomationInstructionsProps {
@@ -21,11 +20,8 @@ export function AutomationInstructions({ canvas }: AutomationInstructionsProps) 
 }
 
 function PublishedInstructions({ canvas }: AutomationInstructionsProps) {
-  const { data: instructions } = useQuery({
-    ...canvasQueryOptions(canvas.id),
-    select: ({ data }) => data.effective_content ?? data.content ?? "",
-  });
+  const instructions = useInstructions(canvas.id);
   if (instructions === undefined) return null;
-  if (!instructions.trim()) return <p className="text-muted-foreground text-sm">No instructions yet.</p>;
+  if (!instructions) return <p className="text-muted-foreground text-sm">No instructions yet.</p>;
   return <ReadOnlyInstructionsEditor canvas={canvas} instructions={instructions} />;
 }

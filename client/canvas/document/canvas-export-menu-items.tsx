@@ -3,7 +3,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import { ContextMenuItem } from "@/client/kit/menus/context-menu-items";
 import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
 import { ItemMenuItem, type ItemMenuType } from "@/client/library/item-menu/item-menu-item";
-import { canvasMailLink } from "./canvas-mail";
+import { useCanvasMailLink } from "./canvas-mail";
 import { copyCanvasMarkdown } from "./copy-canvas";
 import { printCanvas } from "./print-canvas";
 
@@ -15,6 +15,7 @@ interface CanvasExportMenuItemsProps {
 /** The ways in which a canvas's text leaves the workspace. */
 export function CanvasExportMenuItems({ canvas, type }: CanvasExportMenuItemsProps) {
   const category = type === "dropdown" ? "share-canvas-dropdown" : "share-canvas-context-menu";
+  const mailLink = useCanvasMailLink(canvas);
   const MailItem = type === "dropdown" ? DropdownMenuItem : ContextMenuItem;
   return (
     <>
@@ -31,7 +32,7 @@ export function CanvasExportMenuItems({ canvas, type }: CanvasExportMenuItemsPro
         analyticsId="share-canvas-draft-email"
         analyticsCategory={category}
         render={
-          <a href={canvasMailLink(canvas)}>
+          <a href={mailLink}>
             <Icon name="IconEmail2" />
             Send as email
           </a>

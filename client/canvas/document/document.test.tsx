@@ -5,12 +5,14 @@ import { render, renderHook } from "vitest-browser-react";
 import type { ActionItem, Canvas } from "@/api/types";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
 import { Toaster } from "@/client/kit/feedback/toaster";
+import { fakeService } from "@/client/testing/fake-service";
 import { openEditor } from "@/client/testing/open-editor";
 import { openView } from "@/client/testing/open-view";
 import { canvasMailLink } from "./canvas-mail";
 import { CanvasTableOfContents } from "./canvas-table-of-contents";
 import { PASTE_THRESHOLDS } from "./classify-paste";
 import { printCanvas } from "./print-canvas";
+import { ShareButtons } from "./share-buttons";
 import { useEditAttemptDetection } from "./use-edit-attempt-detection";
 import { useLargePaste } from "./use-large-paste";
 
@@ -120,11 +122,23 @@ test("a text is printed on a page of its own, in which nothing runs", async () =
 });
 
 test("a letter about a canvas carries its title and address in one piece", () => {
-  const link = new URL(canvasMailLink({ id: "memo_1", title: "Q&A? 100%" }));
+  const link = new URL(canvasMailLink({ id: "memo_1", title: "Q&A? 100%" }, ""));
   expect([...link.searchParams]).toEqual([
     ["subject", "Q&A? 100%"],
     ["body", expect.stringMatching(/^http\S+\/m\/memo_1$/)],
   ]);
+});
+
+test("a letter begins with the text on show, or with what the service has of it", async () => {
+  fakeService({ "GET /canvas/memo_1": { data: { id: "memo_1", content: "From the service" } } });
+  await openView(<ShareButtons canvas={{ id: "memo_1" }} />);
+  const body = () => {
+    const link = page.getByRole("link", { name: "Send as email" }).element() as HTMLAnchorElement;
+    return new URL(link.href).searchParams.get("body")?.replaceAll("\r\n", "\n");
+  };
+  await expect.poll(body).toMatch(/^From the service\n\nhttp/);
+  currentContentEditors.set("memo_1", openEditor({ content: `## Costs\n\nFew${"\n\nMore".repeat(2000)}` }));
+  await expect.poll(body).toMatch(/^## Costs\n\nFew\n\nMore[\s\S]*…\n\nhttp/);
 });
 
 test("the outline opens for the keyboard and leads to a heading", async () => {

@@ -6,7 +6,7 @@ import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { IconName } from "@/client/kit/icons/registry";
 import { Tooltip } from "@/client/kit/tooltips/tooltip";
-import { canvasMailLink } from "./canvas-mail";
+import { useCanvasMailLink } from "./canvas-mail";
 import { copyCanvasLink, copyCanvasMarkdown } from "./copy-canvas";
 
 const FEEDBACK_MS = 1500;
@@ -18,6 +18,7 @@ interface ShareButtonsProps {
 
 /** Passes a canvas on with one click each. */
 export function ShareButtons({ canvas, className }: ShareButtonsProps) {
+  const mailLink = useCanvasMailLink(canvas);
   return (
     <div className={cn("flex items-center gap-1", className)}>
       <CopyButton
@@ -34,7 +35,7 @@ export function ShareButtons({ canvas, className }: ShareButtonsProps) {
       />
       <Tooltip content="Send as email">
         <ExternalLink
-          href={canvasMailLink(canvas)}
+          href={mailLink}
           // The mail program opens beside the page; a new tab would stay empty.
           target="_self"
           aria-label="Send as email"

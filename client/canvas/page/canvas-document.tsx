@@ -2,7 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import type { Canvas } from "@/api/types";
 import { setCanvasTitle } from "@/client/chat/store/canvas-title";
 import { appQueryClient } from "@/client/core/api/queries";
-import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { canvasTextQueryOptions, JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { CanvasContentEditor } from "@/client/editor/canvas-editor/canvas-content-editor";
 import { useEditorFeatures, useMarkdownEngine } from "@/client/editor/canvas-editor/editor-features";
@@ -35,8 +35,9 @@ export function CanvasDocument({
   const { api, ...canvasApi } = useEditorCanvasApi(canvas);
   // Without a user there is no shared document to bring the text.
   const { data: content } = useQuery({
-    ...canvasQueryOptions(canvas.id),
+    ...canvasTextQueryOptions(canvas.id),
     enabled: !user,
+    staleTime: JUST_LOADED_MS,
     select: ({ data }) => (user ? undefined : data.content),
   });
   const editorFeatures = useEditorFeatures();
@@ -65,10 +66,10 @@ export function CanvasDocument({
   );
 }
 
-/** Lists have no text, and are on show beside it. */
+/** Previews of the canvas show what was written here at once. */
 function keepText({ id }: Canvas, { content }: Canvas): void {
   appQueryClient.setQueryData(
-    canvasQueryOptions(id).queryKey,
+    canvasTextQueryOptions(id).queryKey,
     (answer) => answer && { ...answer, data: { ...answer.data, content } },
   );
 }

@@ -1,10 +1,10 @@
+import { useQuery } from "@tanstack/react-query";
 import type { SetStateAction } from "react";
 import type { LlmModelOption } from "@/api/types";
 import { useChatState } from "@/client/chat/store/canvas-states";
-import { useApiQuery } from "@/client/core/api/queries";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
 import type { LlmConfig } from "@/client/core/chat/llm-config";
-import { JUST_LOADED_MS } from "@/client/core/queries/canvases";
+import { canvasQueryOptions, JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { useChatComposer } from "./chat-composer-context";
 import { useDraft } from "./chat-draft";
 import { useComposerParts } from "./composer-parts";
@@ -15,15 +15,11 @@ export function useModelChoice() {
   const { canvasId, chatId, changeChatModel } = useChatComposer();
   const mode = useDraft(draft, ({ responseMode }) => responseMode);
   const model = useChatState(canvasId, chatId, (chat) => chat.model);
-  const { data: canvas } = useApiQuery(
-    "get",
-    "/canvas/{canvas_id}",
-    { params: { path: { canvas_id: canvasId } } },
-    {
-      staleTime: JUST_LOADED_MS,
-      select: ({ data }) => ({ isAutomation: isAutomationCanvasType(data), ...data.prompt_blueprint }),
-    },
-  );
+  const { data: canvas } = useQuery({
+    ...canvasQueryOptions(canvasId),
+    staleTime: JUST_LOADED_MS,
+    select: ({ data }) => ({ isAutomation: isAutomationCanvasType(data), ...data.prompt_blueprint }),
+  });
 
   // The model is the chat's own and lives with it; only the way of answering belongs to the message.
   const llmConfig: LlmConfig = { mode };

@@ -7,7 +7,7 @@ import { isCanvasAccessNotAllowedError, isNotFoundError } from "@/client/core/ap
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { isAutomationCanvasType } from "@/client/core/canvas/canvas-type";
 import { entityLabels } from "@/client/core/format/nouns";
-import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { canvasQueryOptions, canvasTextQueryOptions } from "@/client/core/queries/canvases";
 import { chatQueryOptions, defaultChatQueryOptions } from "@/client/core/queries/chats";
 import type { CanvasRouteSearch } from "./canvas-route-search";
 
@@ -37,6 +37,7 @@ export async function loadCanvasRoute(request: CanvasRouteRequest): Promise<void
   if (canvas.type === "shared") {
     if (isAutomation) throw missing(true);
     redirectToOwnRoute(canvasId, isAutomation, isWorkflowRoute);
+    await loadText(canvasId, queryCache);
     seedCanvasState(canvas);
     return;
   }
@@ -54,6 +55,7 @@ export async function loadCanvasRoute(request: CanvasRouteRequest): Promise<void
   }
   redirectToOwnRoute(canvasId, isAutomation, isWorkflowRoute);
 
+  if (isAutomation) await loadText(canvasId, queryCache);
   const { initialChatMessage, autoStartRecording } = navigationData;
   seedCanvasState(canvas, isForeign ? null : answer, autoStartRecording ? undefined : initialChatMessage);
 }
@@ -67,6 +69,11 @@ async function loadCanvas(id: string, queryCache: QueryClient, isWorkflowRoute: 
     }
     throw isNotFoundError(error) ? missing(isWorkflowRoute) : error;
   }
+}
+
+/** For visitors without an account and for what is published, whose text no shared document brings. */
+async function loadText(id: string, queryCache: QueryClient): Promise<void> {
+  await unlessCancelled(() => queryCache.ensureQueryData(canvasTextQueryOptions(id)));
 }
 
 async function loadChat(

@@ -6,7 +6,7 @@ export interface VoiceTools {
   /** Says whether the chat took the message. */
   readonly onSendChatMessage: (message: { readonly message: string }) => Promise<boolean>;
   readonly readChatStatus: () => VoiceChatStatus;
-  readonly readCanvasContext: () => Readonly<Record<string, string>>;
+  readonly readCanvasContext: () => Promise<Readonly<Record<string, string>>>;
 }
 
 /** Answers a call of the voice model; nothing for a tool that was never offered. */

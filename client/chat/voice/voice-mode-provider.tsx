@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
 import { getCanvasState } from "@/client/chat/store/canvas-states";
 import type { ChatState } from "@/client/chat/store/chat-state";
+import { appQueryClient } from "@/client/core/api/queries";
+import { canvasTextQueryOptions } from "@/client/core/queries/canvases";
 import { useRealtimeVoiceSession } from "./use-realtime-voice-session";
 import { readVoiceChatStatus } from "./voice-chat-status";
 import { VoiceModeContext } from "./voice-mode-context";
@@ -45,11 +47,12 @@ export function VoiceModeProvider({
       if (!chat) throw new Error("The chat isn't open");
       return readVoiceChatStatus(chat, chat.isLoading);
     },
-    readCanvasContext: () => {
+    readCanvasContext: async () => {
+      const { data } = await appQueryClient.fetchQuery(canvasTextQueryOptions(canvasId));
       const canvas = getCanvasState(canvasId);
       return {
         title: canvas?.title ?? "",
-        content: canvas?.canvasContent ?? "",
+        content: data.content ?? "",
         action_items: canvas?.actionItemsContent ?? "",
       };
     },

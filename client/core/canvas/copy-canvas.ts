@@ -1,7 +1,7 @@
 import type { Canvas } from "@/api/types";
 import { appQueryClient } from "@/client/core/api/queries";
 import { resourceHref } from "@/client/core/links/resource-links";
-import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { canvasTextQueryOptions } from "@/client/core/queries/canvases";
 import { env } from "@/shared/env/page-env";
 import { isAutomationCanvasType } from "./canvas-type";
 
@@ -13,6 +13,6 @@ export async function copyCanvasShareLink(canvas: Pick<Canvas, "id" | "canvas_ty
 
 /** Puts the document as markdown on the clipboard, as it stands now: lists carry no text, and views an older one. */
 export async function copyCanvasText(canvas: Pick<Canvas, "id">): Promise<void> {
-  const { data } = await appQueryClient.fetchQuery(canvasQueryOptions(canvas.id));
+  const { data } = await appQueryClient.fetchQuery(canvasTextQueryOptions(canvas.id));
   await navigator.clipboard.writeText(data.content ?? "");
 }

@@ -13,8 +13,21 @@ const RECENT_SIZE = 20;
 /** A page's route has asked for its records just before the page is drawn. It needn't ask again for so long. */
 export const JUST_LOADED_MS = 2000;
 
+/** A canvas without its text, which the shared document brings. */
 export function canvasQueryOptions(canvasId: string) {
-  return apiQueryOptions("get", "/canvas/{canvas_id}", { params: { path: { canvas_id: canvasId } } });
+  const path = { canvas_id: canvasId };
+  return {
+    ...apiQueryOptions("get", "/canvas/{canvas_id}", { params: { path } }),
+    queryFn: apiQueryOptions("get", "/canvas/{canvas_id}", { params: { path, query: { with_text: false } } })
+      .queryFn,
+  };
+}
+
+/** A canvas with its text as it stood when it was read. It is read again whenever the canvas is: its key begins alike. */
+export function canvasTextQueryOptions(canvasId: string) {
+  return apiQueryOptions("get", "/canvas/{canvas_id}", {
+    params: { path: { canvas_id: canvasId }, query: { with_text: true } },
+  });
 }
 
 export function getCachedCanvas(canvasId: string): Canvas | undefined {

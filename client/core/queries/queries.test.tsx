@@ -3,7 +3,12 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import type { Chat, PromptBlueprint } from "@/api/types";
 import { apiInfiniteQueryOptions, apiQueryOptions } from "@/client/core/api/queries";
-import { canvasQueryOptions, syncCachedBlueprint } from "./canvases";
+import {
+  canvasQueryOptions,
+  canvasTextQueryOptions,
+  syncCachedBlueprint,
+  updateCachedCanvas,
+} from "./canvases";
 import { removeCachedChat, setCachedChatMode, updateCachedChat, upsertCachedChat } from "./chat-cache";
 import { chatListQueryOptions, chatQueryOptions, defaultChatQueryOptions } from "./chats";
 import { fetchUsersByIds, userByIdKey, usersSearchQueryOptions, useUsersByIds } from "./users";
@@ -90,6 +95,18 @@ test("an automation's definition is current in its own entry and in plain and pa
   expect(cache.getQueryData(canvasQueryOptions(CANVAS).queryKey)).toEqual({ data: current });
   expect(cache.getQueryData(plain)).toEqual(currentList);
   expect(cache.getQueryData(paged as QueryKey)).toEqual({ pages: [currentList], pageParams: [null] });
+});
+
+test("a canvas that is read again, renamed or forgotten takes its text along", () => {
+  const { queryKey } = canvasQueryOptions(CANVAS);
+  const text = canvasTextQueryOptions(CANVAS).queryKey;
+  cache.setQueryData(text, { data: { id: CANVAS, content: "Few" } });
+  updateCachedCanvas(cache, CANVAS, (canvas) => ({ ...canvas, title: "Costs" }));
+  expect(cache.getQueryData(text)).toEqual({ data: { id: CANVAS, title: "Costs", content: "Few" } });
+  void cache.invalidateQueries({ queryKey });
+  expect(cache.getQueryState(text)?.isInvalidated).toBe(true);
+  cache.removeQueries({ queryKey });
+  expect(cache.getQueryData(text)).toBeUndefined();
 });
 
 test("blank text searches for nobody in particular, and without filters for everyone", () => {

@@ -4,7 +4,7 @@ import { appQueryClient } from "@/client/core/api/queries";
 import { uploadServiceFile } from "@/client/core/api/upload";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { userDisplayName } from "@/client/core/format/people";
-import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { canvasTextQueryOptions } from "@/client/core/queries/canvases";
 import { fetchUsersByIds } from "@/client/core/queries/users";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { ChatMentionToken } from "@/client/kit/people/chat-mention-token";
@@ -35,7 +35,7 @@ export const canvasCallbacks: CanvasApiCallbacks = {
   getInlineFileUrl: (fileId) => `${env.KORVEL_API_BASE_URL}/files/${encodeURIComponent(fileId)}/view`,
 
   async fetchCanvasPreview(canvasId) {
-    const query = { ...canvasQueryOptions(canvasId), staleTime: PREVIEW_STALE_MS };
+    const query = { ...canvasTextQueryOptions(canvasId), staleTime: PREVIEW_STALE_MS };
     const { data } = await appQueryClient.fetchQuery(query);
     return { title: data.title ?? "", excerpt: textExcerpt(data.content ?? "") };
   },

@@ -1,6 +1,6 @@
 import { useQueries } from "@tanstack/react-query";
 import type { CalendarEvent } from "@/api/types";
-import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { canvasTextQueryOptions } from "@/client/core/queries/canvases";
 
 interface CanvasContent {
   readonly hasContent: boolean;
@@ -11,7 +11,7 @@ interface CanvasContent {
 export function useCanvasContents(events: readonly CalendarEvent[]): (event: CalendarEvent) => CanvasContent {
   const ids = [...new Set(events.flatMap(canvasIds))];
   const hasContentById = useQueries({
-    queries: ids.map(canvasQueryOptions),
+    queries: ids.map(canvasTextQueryOptions),
     combine: (answers) =>
       new Map(
         answers.map(({ data }, index) => [ids[index], data && Boolean(data.data.content?.trim())] as const),

@@ -5,7 +5,7 @@ import { DiffDialogContent } from "@/client/action-items/diff/diff-dialog-conten
 import { FieldDiffDialog } from "@/client/action-items/diff/fields/field-diff-dialog";
 import { ValuePair } from "@/client/action-items/diff/fields/value-pair";
 import { SideBySideDiff } from "@/client/action-items/diff/texts/side-by-side-diff";
-import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { canvasTextQueryOptions } from "@/client/core/queries/canvases";
 import { Alert, AlertDescription, AlertTitle } from "@/client/kit/feedback/alert";
 import { Skeleton } from "@/client/kit/feedback/skeleton";
 import { Icon } from "@/client/kit/icons/icon";
@@ -16,7 +16,7 @@ import { getActionText, getActionValue } from "@/shared/action-items/record/acti
 export function CanvasEditDiffView({ action }: { readonly action: ActionItemAction }) {
   const canvasId = getActionText(action, "canvas_reference.id");
   const { data, isError, isFetchedAfterMount } = useQuery({
-    ...canvasQueryOptions(canvasId),
+    ...canvasTextQueryOptions(canvasId),
     enabled: canvasId !== "",
     // People have gone on writing since the canvas was last asked for.
     refetchOnMount: "always",

@@ -1,6 +1,7 @@
+import { useQuery } from "@tanstack/react-query";
 import { type ReactElement, type ReactNode, useRef } from "react";
 import type { Canvas } from "@/api/types";
-import { useApiQuery } from "@/client/core/api/queries";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { Button } from "@/client/kit/buttons/button";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
@@ -91,13 +92,11 @@ function ShareDialog({ open, onOpenChange, children, renderContent }: FrameProps
 }
 
 function ShareCanvasLoader({ canvasId, ...props }: ContentProps & { readonly canvasId: string }) {
-  const { data, error, isFetching, refetch } = useApiQuery(
-    "get",
-    "/canvas/{canvas_id}",
-    { params: { path: { canvas_id: canvasId } } },
+  const { data, error, isFetching, refetch } = useQuery({
+    ...canvasQueryOptions(canvasId),
     // What a list knew of the canvas says little of who has access by now.
-    { refetchOnMount: "always" },
-  );
+    refetchOnMount: "always",
+  });
   if (data) return <LateContent {...props} canvas={data.data} />;
   if (!error) return <LoadingContent onClose={props.onDone} />;
   return (

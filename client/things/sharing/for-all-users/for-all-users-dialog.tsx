@@ -1,7 +1,7 @@
-import { useQueryClient } from "@tanstack/react-query";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
 import { useRef, useState } from "react";
 import type { Canvas } from "@/api/types";
-import { useApiQuery } from "@/client/core/api/queries";
+import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { Button } from "@/client/kit/buttons/button";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import {
@@ -53,12 +53,7 @@ export function ForAllUsersDialog({ skill, kind, open, onOpenChange }: ForAllUse
   const [isSharing, setIsSharing] = useState(false);
   const guard = useUnsavedChangesGuard(onOpenChange);
   // What a list knew of the skill says little of who has access by now.
-  const { data } = useApiQuery(
-    "get",
-    "/canvas/{canvas_id}",
-    { params: { path: { canvas_id: skill.id } } },
-    { refetchOnMount: "always" },
-  );
+  const { data } = useQuery({ ...canvasQueryOptions(skill.id), refetchOnMount: "always" });
   const canvas = data?.data ?? skill;
   const showQuestion = () => setIsSharing(false);
   return (
