@@ -137,7 +137,7 @@ export function CanvasEditor({
       // With a text in it the document would be styled anew, from the first block to the last.
       data-is-known-empty={(ready && isEmpty) || undefined}
       className={cn(
-        "group/editor relative flex size-full",
+        "relative flex size-full",
         isActionItemsEditor && !hasVisibleContent && "hidden",
         !userCanEditCanvas && "edits-disabled",
       )}
@@ -145,7 +145,7 @@ export function CanvasEditor({
       onAuxClickCapture={onLinkClick}
     >
       <LastingEditorContent key={editor.instanceId} editor={editor} className="min-w-0 flex-1" />
-      {!ready && !isActionItemsEditor && <TextOnItsWay />}
+      {!ready && !isActionItemsEditor && <TextOnItsWay editor={editor} />}
       {editorMenus?.(editor)}
     </div>
   );
