@@ -10,6 +10,8 @@ export interface AvatarMarker {
   readonly element: Element;
   readonly top: number;
   readonly left: number;
+  /** Whether it glides to its place. It follows a person, but stays beside a block that moves. */
+  readonly glides: boolean;
 }
 
 interface Presence {
@@ -17,6 +19,8 @@ interface Presence {
   readonly current: AwarenessStates;
   /** The signed-in person, whose own windows aren't marked. */
   readonly userId: string | undefined;
+  /** Whether people moved rather than the blocks in which they are. */
+  readonly isOwnMove: boolean;
 }
 
 /** Cards whose open list of options takes the caret out of the document. */
@@ -33,7 +37,7 @@ export function moveMarkers(
   shown: readonly AvatarMarker[],
   editor: Editor,
   layer: Element,
-  { previous, current, userId }: Presence,
+  { previous, current, userId, isOwnMove }: Presence,
 ): readonly AvatarMarker[] {
   const markers = [...current].flatMap(([clientId, { user, cursor }]) => {
     if (!user || user.id === userId) return [];
@@ -46,7 +50,11 @@ export function moveMarkers(
     // Most moves are those of somebody who writes a line: to measure it would lay out the page once more.
     const isBesideIt = marker?.element === element && marker?.user.avatarUrl === user.avatarUrl;
     if (marker && isBesideIt && previousHead !== undefined) return marker;
-    return element ? [{ clientId, user, element, ...placeBeside(element, editor.view.dom, layer) }] : [];
+    if (!element) return [];
+    const place = placeBeside(element, editor.view.dom, layer);
+    const isThere =
+      isBesideIt && marker.user === user && marker.top === place.top && marker.left === place.left;
+    return isThere ? marker : { clientId, user, element, ...place, glides: isOwnMove };
   });
   const isSame = markers.length === shown.length && markers.every((marker, index) => marker === shown[index]);
   return isSame ? shown : markers;

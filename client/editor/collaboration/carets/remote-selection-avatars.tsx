@@ -1,8 +1,10 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { throttle } from "@/client/core/ui/throttle";
 import type { AwarenessStates } from "@/client/editor/collaboration/provider/awareness-state";
 import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/collaboration-provider";
+import { cn } from "@/client/kit/cn";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { type AvatarMarker, moveMarkers } from "./avatar-markers";
 import { watchBlocks } from "./watch-blocks";
@@ -20,19 +22,21 @@ export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) 
     const provider = editor.isDestroyed ? null : providerOf(editor);
     if (!provider) return undefined;
     let previous: AwarenessStates = new Map();
-    const update = throttle(() => {
+    const draw = (isOwnMove: boolean) => {
       const current = new Map(provider.getAwarenessStates());
-      const presence = { previous, current, userId: editor.storage.canvasApi?.config.userId };
+      const presence = { previous, current, userId: editor.storage.canvasApi?.config.userId, isOwnMove };
       previous = current;
       const place = layer.current;
       if (!place || editor.isDestroyed) return;
       setMarkers((shown) => moveMarkers(shown, editor, place, presence));
-    }, UPDATE_MS);
+    };
+    const update = throttle(() => draw(true), UPDATE_MS);
 
-    // Blocks move without anybody's caret when the page gets narrower, a picture arrives or others write above.
+    // Blocks move without anybody's caret when the page gets narrower, a picture arrives or others write above. The
+    // markers go with them in the same frame: in one of their own the browser would go through all of the text again.
     const endWatchingBlocks = watchBlocks(editor.view.dom, () => {
       previous = new Map();
-      update();
+      flushSync(() => draw(false));
     });
     const endWatching = watchOthers(provider, update);
     return () => {
@@ -51,12 +55,15 @@ export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) 
   );
 }
 
-function Marker({ clientId, user, top, left }: AvatarMarker) {
+function Marker({ clientId, user, top, left, glides }: AvatarMarker) {
   const name = user.name || user.email || "";
   return (
     <div
       id={`client-id-${clientId}`}
-      className="user-highlight-container group absolute flex items-center transition-[top,left] duration-50"
+      className={cn(
+        "user-highlight-container group absolute flex items-center",
+        glides && "transition-[top,left] duration-50",
+      )}
       style={{ top, left }}
     >
       <UserAvatar

@@ -2,7 +2,7 @@
 const MOST_BLOCKS = 100;
 
 /**
- * Calls when blocks of a text may have moved. A text that is shorter than its window keeps its size then, so that its
+ * Calls when blocks of a text may have moved, once they are laid out and before they are painted. A text that is shorter than its window keeps its size then, so that its
  * blocks are watched one by one. Answers the function that ends it.
  */
 export function watchBlocks(text: Element, onMove: () => void): () => void {
@@ -17,7 +17,10 @@ export function watchBlocks(text: Element, onMove: () => void): () => void {
     return blocks.size > 0;
   };
   const changed = new MutationObserver(() => {
-    if (watchNew()) onMove();
+    if (!watchNew()) return;
+    // Whoever is watched anew is told of next, even when no size has changed.
+    resized.unobserve(text);
+    resized.observe(text);
   });
 
   resized.observe(text);
