@@ -157,11 +157,26 @@ function followOthers(
     storage.users = listAwarenessUsers(provider.getAwarenessStates());
   };
   listUsers();
+  let told = "";
   return watchOthers(provider, () => {
     listUsers();
+    const carets = describeCarets(provider);
+    if (carets === told) return;
+    told = carets;
     news.isWaiting = true;
     // Several people's moves are drawn at once.
     if (!isPlanned) setTimeout(redraw);
     isPlanned = true;
   });
+}
+
+/**
+ * All that carets are drawn from. Their windows also count the letters before them, which change with every letter that
+ * anybody writes above, and take the carets along.
+ */
+function describeCarets(provider: KorvelCollaborationProvider): string {
+  const places = [...provider.getAwarenessStates()]
+    .filter(([clientId]) => clientId !== provider.document.clientID)
+    .map(([clientId, { user, cursor }]) => [clientId, user?.name, user?.color, cursor?.anchor, cursor?.head]);
+  return JSON.stringify(places);
 }
