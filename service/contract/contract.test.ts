@@ -28,7 +28,8 @@ test("a wrong request is refused with what is wrong about it, before its handler
 
 test.each([
   ["a first name of a million letters", "/users/me", { first_name: "a".repeat(1_000_000) }, 422],
-  ["countless wrong entries", "/users/me", { instructions: Array(400_000).fill(7) }, 422],
+  ["many wrong entries", "/users/me", { instructions: Array(10_000).fill(7) }, 422],
+  ["countless entries", "/users/me", { instructions: Array(400_000).fill(7) }, 413],
   ["fields that nobody knows", "/users/me", Object.fromEntries(Array(2000).fill(1).entries()), 422],
   ["a long text", "/users/me", { instructions: "a".repeat(50_000) }, 200],
   ["what comes with every mention of a person", "/users/me", { description: "a".repeat(3000) }, 422],

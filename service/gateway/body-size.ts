@@ -1,4 +1,3 @@
-import { USUAL_BODY_MB } from "../contract/contract";
 import { ServiceError } from "../contract/service-error";
 
 /** Clients say how long a body is, and no more of it is read. One of unknown length could be endless. */
@@ -8,14 +7,28 @@ export function checkBodySize({ headers }: Request, mostMb: number): void {
   throw new ServiceError(413, `This is too much at once: it can have at most ${mostMb} MB`);
 }
 
-/** Commas of long texts are among them. */
-const MOST_PARTS = 200_000;
+/** The longest list of the contract with all that its entries have. */
+const MOST_PARTS = 20_000;
 
-/** A body that may be larger than usual is so by its texts: as many small values as fit in would hold up everybody. */
-export function checkBodyParts(text: string): void {
-  if (text.length <= USUAL_BODY_MB * 1024 * 1024) return;
+/** Texts are read at once, however long they are. As many small values as fit into a body would hold up everybody. */
+export function checkBodyParts(body: string): void {
+  if (body.length <= MOST_PARTS) return;
   let parts = 0;
-  for (const _ of text.matchAll(/[[{,]/g)) {
-    if (++parts > MOST_PARTS) throw new ServiceError(413, "This is too much at once: it has too many parts");
+  for (let place = 0; place < body.length; place++) {
+    const sign = body[place];
+    if (sign === '"') place = endOfText(body, place);
+    else if ((sign === "," || sign === "[" || sign === "{") && ++parts > MOST_PARTS) {
+      throw new ServiceError(413, "This is too much at once: it has too many parts");
+    }
   }
+}
+
+function endOfText(body: string, start: number): number {
+  for (let end = body.indexOf('"', start + 1); end > 0; end = body.indexOf('"', end + 1)) {
+    let before = end;
+    while (body[before - 1] === "\\") before--;
+    const isEscaped = (end - before) % 2 === 1;
+    if (!isEscaped) return end;
+  }
+  return body.length;
 }
