@@ -110,7 +110,7 @@ export const heavyWork: readonly HeavyWork[] = [
   },
   {
     what: "the largest change with unknown fields",
-    send: ({ attempt, work }) => attempt(`/canvas/${work.emptyCanvas}`, "PATCH", manyFields(70_000)),
+    send: ({ attempt, work }) => attempt(`/canvas/${work.emptyCanvas}`, "PATCH", manyFields(20_000)),
   },
   {
     what: "50 automations with long channels, and a look at the library",

@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { OutgoingMessage } from "@hocuspocus/server";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Awareness } from "y-protocols/awareness";
-import { Doc, XmlElement, type XmlFragment } from "yjs";
+import { Doc, XmlElement, type XmlFragment, XmlText } from "yjs";
 import { newFile, storeFile } from "../files/files";
 import { canvases } from "../records/canvases";
 import { recordings } from "../records/recordings";
@@ -315,4 +315,47 @@ test("on a full disk the last one to leave a canvas ends nothing, and what they 
   full.mockRestore();
   const ben = await openDocument("user_ben", PRICING_QUESTIONS);
   expect(ben.text.toString()).toContain("Settled: ");
+});
+
+/** So many lines come in many pieces. */
+const LINES = 800;
+
+function writeMany({ provider, text }: Opened, words: string) {
+  provider.document.transact(() => {
+    const lines = Array.from({ length: LINES }, () => new XmlElement("bulletList"));
+    text.insert(text.length, lines);
+    // An editor deletes a list that has no entries.
+    for (const line of lines) {
+      const [item, paragraph] = [new XmlElement("listItem"), new XmlElement("paragraph")];
+      paragraph.insert(0, [new XmlText(words)]);
+      item.insert(0, [paragraph]);
+      line.insert(0, [item]);
+    }
+  });
+}
+
+test("a large edit shows whole to all, and what others do meanwhile comes after it", async () => {
+  const ana = await openDocument("user_ana", LAUNCH_PLAN);
+  const ben = await openDocument("user_ben", LAUNCH_PLAN);
+  const seen = new Set<number>();
+  const openAtWindow = await openWindow("user_chloe");
+  ben.text.observe(() => seen.add(ben.text.length));
+  const before = ben.text.length;
+
+  writeMany(ana, "pasted");
+  write(ben, "Ben: ");
+  write(ana, "Ana: ");
+  const chloe = openAtWindow(LAUNCH_PLAN);
+  chloe.text.observe(() => seen.add(chloe.text.length));
+  await vi.waitFor(() => expect(chloe.text.length).toBe(before + LINES), 10_000);
+  await vi.waitFor(() => expect(ben.text.toString()).toBe(ana.text.toString()));
+  await vi.waitFor(() => expect(chloe.text.toString()).toBe(ana.text.toString()));
+  expect([...seen]).toEqual([before + LINES]);
+  expect(ana.text.toString()).toContain("Ben: ");
+
+  // Undone, it goes as it came.
+  ana.text.delete(before, LINES);
+  await vi.waitFor(() => expect(ben.text.length).toBe(before), 10_000);
+  expect([...seen]).toEqual([before + LINES, before]);
+  expect(service.readCanvas(LAUNCH_PLAN)?.content).toContain("Ben: ");
 });

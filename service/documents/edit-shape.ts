@@ -1,4 +1,14 @@
 import { ContentType, decodeUpdate, findIndexSS, type ID, Item } from "yjs";
+import { MOST_BLOCKS } from "@/shared/document/longest-text";
+import { DEEPEST } from "./sound-blocks";
+
+/** Windows send no edits that this refuses: they tell their people first. */
+export function checkEdit(edit: Uint8Array): void {
+  const { depth, blocks } = editShape(edit);
+  if (depth > DEEPEST) throw new Error("A document can't hold blocks in so many others");
+  // Each block may come with its words, which Yjs keeps apart.
+  if (blocks > 2 * MOST_BLOCKS) throw new Error("A document can't take in so many blocks at once");
+}
 
 type Piece = ReturnType<typeof decodeUpdate>["structs"][number];
 

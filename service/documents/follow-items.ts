@@ -36,10 +36,12 @@ interface FollowedItems {
   close(): void;
 }
 
+/** @param makeWhole Takes in the rest of an edit that comes in pieces. */
 export function followItems(
   service: ServiceContext,
   place: CollaborationDocument,
   document: Doc,
+  makeWhole: () => void,
 ): FollowedItems {
   const { store, clock } = service;
   const known = new WeakMap<XmlElement, ShownItem>();
@@ -61,6 +63,7 @@ export function followItems(
   });
 
   const write = () => {
+    makeWhole();
     clearTimeout(timer);
     timer = undefined;
     isWriting = true;

@@ -7,6 +7,8 @@ export class GuestConnection extends Connection {
   declare private toldClock: number | undefined;
 
   override send(message: Uint8Array): void {
+    // What somebody wrote last may still be waiting: their window leaves the document after that.
+    if (this.webSocket.readyState !== this.webSocket.OPEN) return;
     const { isMember }: Guest = this.context;
     if (isMember || typeOf(message) !== MessageType.Awareness) {
       super.send(message);

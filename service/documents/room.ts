@@ -1,4 +1,4 @@
-import { Document } from "@hocuspocus/server";
+import { type Connection, Document } from "@hocuspocus/server";
 import { applyUpdate, encodeStateAsUpdate } from "yjs";
 import type { ActionItem } from "@/api/types";
 import {
@@ -15,7 +15,9 @@ import { documentStateFromMarkdown, followText, TEXT } from "./canvas-text";
 import { followItems, itemRecordsIn } from "./follow-items";
 import { documentStateFromItems } from "./item-cards";
 import { journalKey } from "./journal-keys";
-import { keepSound } from "./sound-blocks";
+import { type LargeEdit, takeLargeEdit } from "./large-edit";
+import { isLong } from "./long-document";
+import { keepSound, type SoundText } from "./sound-blocks";
 import { keepVersions, type Writer } from "./version-keeper";
 
 /** A canvas's markdown follows its document this long after a pause, and at the latest so long after an edit. */
@@ -31,6 +33,10 @@ export interface Room {
   readonly document: Document;
   /** An edit couldn't be stored: nobody may go on in this copy of the document. */
   readonly isBroken: () => boolean;
+  /** While a large edit is taken in: until that is over. Nothing else may change the document before. */
+  readonly isTaking: () => Promise<void> | undefined;
+  /** Fails if the document can't hold the edit. */
+  takeLargeEdit(edit: Uint8Array, sender: Connection): Promise<void>;
   /** Tells everybody the canvas's title. */
   showTitle(): void;
   /** Takes over a text that didn't come through the document. */
@@ -41,18 +47,33 @@ export interface Room {
   keepVersion(chatId?: string): void;
   /** Lets the records of the canvas or of its proposed changes say what the document says. */
   writeRecord(): void;
-  /** Stores what is left to store and lets go of the document. */
-  close(): void;
+  /** The pieces that make the document when they are taken in one after the other. */
+  readJournal(): readonly Uint8Array[];
+  /** Reads some of what people have written for the record, and answers whether there is more. */
+  readAhead(): boolean;
+  /** Stores what is left to store and lets go of the document. Answers whether its journal is to be made shorter. */
+  close(): boolean;
 }
 
-/** @param loaded The document with all that its journal holds, where somebody has read that already. */
-export function openRoom(service: ServiceContext, place: CollaborationDocument, loaded?: Document): Room {
+/** A document with all that its journal holds: one piece. */
+export interface LoadedDocument {
+  readonly state: Uint8Array;
+  readonly document: Document;
+  readonly sound: SoundText;
+}
+
+/** @param loaded Given where somebody has read the journal already. */
+export function openRoom(
+  service: ServiceContext,
+  place: CollaborationDocument,
+  loaded?: LoadedDocument,
+): Room {
   const { store, clock } = service;
   const key = journalKey(place);
-  const document = loaded ?? new Document(buildCollaborationDocumentName(place));
+  const document = loaded?.document ?? new Document(buildCollaborationDocumentName(place));
   const record = () => canvases(store).get(place.canvasId);
-  const pieces = store.journals.read(key);
-  if (pieces.length === 0) {
+  const pieces = loaded ? [] : store.journals.read(key);
+  if (!loaded && pieces.length === 0) {
     // Stored before anybody sees it: made a second time, the text would stand in their documents twice.
     const state = place.isActionItems
       ? documentStateFromItems(itemRecordsIn(service, place).map(({ item }) => item))
@@ -71,16 +92,27 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument, 
   let hasNewEdits = pieces.length > 1;
   let isBroken = false;
   let isWriting = false;
+  /** For those who wait for a long document: reading it again would hold up the others. */
+  let onlyPiece = loaded?.state;
   let timer: NodeJS.Timeout | undefined;
   let latest = 0;
 
+  let large: LargeEdit | undefined;
+  let isTaking: Promise<void> | undefined;
+  const makeWhole = () => large?.finish();
+  const readText = () => {
+    makeWhole();
+    return text.read();
+  };
+
   const writeRecord = () => {
+    makeWhole();
     if (!timer) return;
     clearTimeout(timer);
     timer = undefined;
     isWriting = true;
     try {
-      const content = text.read();
+      const content = readText();
       if (content === record()?.content) return;
       const updated_at = clock.iso();
       canvases(store).patch(place.canvasId, { content, updated_at });
@@ -97,10 +129,10 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument, 
         canvasId: place.canvasId,
         journalKey: key,
         document,
-        readText: text.read,
+        readText,
         isLeftOver: hasNewEdits,
       });
-  const items = place.isActionItems ? followItems(service, place, document) : undefined;
+  const items = place.isActionItems ? followItems(service, place, document, makeWhole) : undefined;
   /** Who writes what comes from no window. */
   let outsideWriter = NOBODY;
 
@@ -117,10 +149,16 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument, 
 
   const writeStep = () => {
     // Somebody has asked for the text meanwhile, or the last one has left.
-    if (!timer) return false;
+    if (!timer || large) return false;
     if (text.readAhead()) return true;
     writeRecord();
     return false;
+  };
+
+  /** Everybody comes back and brings along what isn't stored. Until it is, they see that they are cut off. */
+  const breakOff = () => {
+    isBroken = true;
+    for (const connection of document.getConnections()) connection.webSocket.terminate();
   };
 
   // Runs before the sender is told that the edit is safe, and before anybody else sees it.
@@ -128,19 +166,19 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument, 
     try {
       const writer: Person | undefined = connection?.context?.person;
       versions?.beforeEdit(writer ? { author_id: writer.id, source: "user" } : outsideWriter);
+      onlyPiece = undefined;
       store.journals.add(key, update);
       hasNewEdits = true;
       writeRecordSoon();
       if (writer) showFilesNamedIn(store, update, writer, filePlace);
     } catch (error) {
       console.error(`An edit of ${place.canvasId} can't be stored`, error);
-      isBroken = true;
-      // Everybody comes back and brings along what isn't stored. Until it is, they see that they are cut off.
-      for (const connection of document.getConnections()) connection.webSocket.terminate();
+      breakOff();
     }
   });
   // Also what was stored before it was checked.
-  keepSound(document.getXmlFragment(TEXT), place.isActionItems ? actionItemsSchema : canvasSchema);
+  const schema = place.isActionItems ? actionItemsSchema : canvasSchema;
+  const sound = loaded?.sound ?? keepSound(document.getXmlFragment(TEXT), schema);
   items?.bringUpToDate(!hasNewEdits);
   if (hasNewEdits) writeRecordSoon();
 
@@ -151,9 +189,28 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument, 
     place,
     document,
     isBroken: () => isBroken,
+    isTaking: () => isTaking,
+    takeLargeEdit(edit, sender) {
+      const taken = takeLargeEdit(document, sound, edit, sender);
+      large = taken;
+      const isOver = taken.isWhole
+        .catch((error) => {
+          if (taken.hasBegun()) breakOff();
+          throw error;
+        })
+        .finally(() => {
+          large = undefined;
+          isTaking = undefined;
+          if (timer) writeRecordSoon();
+        });
+      // Who sent the edit hears of a failure.
+      isTaking = isOver.catch(() => {});
+      return isOver;
+    },
     showTitle,
     takeText(change, writer = ASSISTANT) {
       if (isWriting) return;
+      makeWhole();
       const markdown = typeof change === "string" ? change : change(text.read());
       versions?.keepOthers(writer);
       outsideWriter = writer;
@@ -163,15 +220,26 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument, 
         outsideWriter = NOBODY;
       }
     },
-    takeItem: (id, item) => items?.take(id, item),
-    keepVersion: (chatId) => versions?.keep(chatId),
+    takeItem(id, item) {
+      makeWhole();
+      items?.take(id, item);
+    },
+    keepVersion(chatId) {
+      makeWhole();
+      versions?.keep(chatId);
+    },
     writeRecord: items ? items.write : writeRecord,
+    readJournal: () => (onlyPiece ? [onlyPiece] : store.journals.read(key)),
+    readAhead: () => timer !== undefined && text.readAhead(),
     close() {
+      let isGrown = false;
       try {
+        makeWhole();
         if (!isBroken && record()) {
           writeRecord();
           items?.write();
-          if (hasNewEdits) store.journals.replace(key, encodeStateAsUpdate(document));
+          isGrown = hasNewEdits && isLong(document);
+          if (hasNewEdits && !isGrown) store.journals.replace(key, encodeStateAsUpdate(document));
         }
       } catch (error) {
         // Every edit is in the journal, if not as short as it could be.
@@ -182,6 +250,7 @@ export function openRoom(service: ServiceContext, place: CollaborationDocument, 
       items?.close();
       versions?.close();
       document.destroy();
+      return isGrown;
     },
   };
 }

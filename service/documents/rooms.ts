@@ -1,4 +1,3 @@
-import { setImmediate as turn } from "node:timers/promises";
 import { Document } from "@hocuspocus/server";
 import { applyUpdate } from "yjs";
 import {
@@ -6,12 +5,17 @@ import {
   type CollaborationDocument,
 } from "@/shared/collaboration/document-name";
 import { hasMorePieces } from "@/shared/document/longest-text";
+import { canvasSchema } from "@/shared/document/schema/document-schema";
 import type { ServiceContext } from "../context";
+import { doInSteps, takeInSteps } from "../long-work/in-steps";
 import { inWorker } from "../long-work/in-worker";
 import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { canvases } from "../records/canvases";
+import { TEXT } from "./canvas-text";
 import { canvasJournals, canvasOfText, journalKey } from "./journal-keys";
+import { joinPieces } from "./long-document";
 import { openRoom, type Room } from "./room";
+import { keepSound } from "./sound-blocks";
 import { forgetVersions } from "./version-keeper";
 
 /** They are read in a few milliseconds. */
@@ -43,6 +47,8 @@ export function createRooms(service: ServiceContext): Rooms {
   const rooms = new Map<string, Room>();
   /** Long documents that are being read, each once for all who wait. */
   const loading = new Map<string, Promise<void>>();
+  /** Those of them that somebody has opened who couldn't wait, and may have changed. */
+  const overtaken = new Set<string>();
   let isOver = false;
 
   const enter = (place: CollaborationDocument) => {
@@ -51,47 +57,83 @@ export function createRooms(service: ServiceContext): Rooms {
     if (open && !open.isBroken()) return open;
     const room = openRoom(service, place);
     rooms.set(name, room);
+    if (loading.has(name)) overtaken.add(name);
     return room;
   };
   const leave = (room: Room) => {
     const { document } = room;
     if (document.getConnectionsCount() > 0 || document.isDestroyed) return;
+    const isTaking = room.isTaking();
+    if (isTaking) return void isTaking.then(() => leave(room));
+    if (room.readAhead()) {
+      return doInSteps(() => {
+        if (room.readAhead()) return true;
+        leave(room);
+        return false;
+      });
+    }
     // Found until it is closed: what it writes last would else be taken for a text that came from elsewhere.
-    room.close();
+    const isGrown = room.close();
     if (rooms.get(document.name) === room) rooms.delete(document.name);
+    if (isGrown) {
+      shorten(room.place).catch((error) => console.error(`${document.name} keeps its long journal`, error));
+    }
+  };
+  /** Makes one piece of a long document's journal. */
+  const shorten = async (place: CollaborationDocument) => {
+    const key = journalKey(place);
+    const pieces = store.journals.read(key);
+    const state = await inWorker("joinPieces", pieces);
+    const name = buildCollaborationDocumentName(place);
+    await store.journals.replaceInSteps(key, state, () => {
+      return !isOver && !rooms.has(name) && store.journals.read(key).length === pieces.length;
+    });
   };
   const contentOf = (canvasId: string): CollaborationDocument | undefined => {
     const canvas = canvases(store).get(canvasId);
     return canvas && { orgId: canvas.organization_id, canvasId, isActionItems: false };
   };
 
+  /** Answers the first state, whole and in pieces, if it is still the first one when it is stored. */
+  const storeFirst = async (place: CollaborationDocument, text: string) => {
+    const first = await inWorker("firstState", text);
+    let isFirst = false;
+    await store.journals.replaceInSteps(journalKey(place), first.state, () => {
+      const isSame = canvases(store).get(place.canvasId)?.content === text;
+      isFirst = !isOver && isSame && !overtaken.has(buildCollaborationDocumentName(place));
+      return isFirst;
+    });
+    return isFirst ? first : undefined;
+  };
+
   /** Opens the room of a long text without holding up the others. Somebody who can't wait may open it meanwhile. */
   const load = async (place: CollaborationDocument, text: string) => {
     const name = buildCollaborationDocumentName(place);
     const key = journalKey(place);
-    if (store.journals.read(key).length === 0) {
-      const first = await inWorker("documentState", text);
-      const isSame = canvases(store).get(place.canvasId)?.content === text;
-      if (!isSame || store.journals.read(key).length > 0) return;
-      store.journals.replace(key, first);
-    }
-    const [state, ...edits] = store.journals.read(key);
-    if (!state || state.length < SHORT_BYTES || edits.length > 0) return;
-    const pieces = await inWorker("stateInPieces", state);
+    const [stored, ...edits] = store.journals.read(key);
+    if (stored && (stored.length < SHORT_BYTES || edits.length > 0)) return;
+    const first = stored ? undefined : await storeFirst(place, text);
+    const state = stored ?? first?.state;
+    if (!state) return;
+    const pieces = first?.pieces ?? (await inWorker("piecesOfState", state));
     const document = new Document(name);
-    for (const piece of pieces) {
-      applyUpdate(document, piece);
-      await turn();
-    }
+    const sound = keepSound(document.getXmlFragment(TEXT), canvasSchema);
+    sound.wait();
+    await takeInSteps(pieces, (piece) => applyUpdate(document, piece));
+    sound.goOn();
     if (isOver) return document.destroy();
-    const [now, ...newer] = store.journals.read(key);
     const isWhole = !document.store.pendingStructs && !document.store.pendingDs;
-    const isCurrent = now !== undefined && newer.length === 0 && Buffer.compare(now, state) === 0;
-    if (!isWhole || !isCurrent || rooms.has(name)) return document.destroy();
-    const room = openRoom(service, place, document);
+    // What is mended must be stored, which the room does that reads the journal itself.
+    if (!isWhole || overtaken.has(name) || sound.hasMended()) return document.destroy();
+    const room = openRoom(service, place, { document, sound, state });
     rooms.set(name, room);
     // Whoever waited has come in by then, or is gone.
     setImmediate(() => leave(room));
+  };
+
+  const forget = (name: string) => {
+    loading.delete(name);
+    overtaken.delete(name);
   };
 
   /** The document that holds all proposed changes of the canvas, and the one that holds this change alone. */
@@ -156,7 +198,7 @@ export function createRooms(service: ServiceContext): Rooms {
       const name = buildCollaborationDocumentName(place);
       const text = canvases(store).get(place.canvasId)?.content ?? "";
       if (place.isActionItems || rooms.has(name) || !hasMorePieces(FEW_PIECES, text)) return undefined;
-      const loaded = loading.get(name) ?? load(place, text).finally(() => loading.delete(name));
+      const loaded = loading.get(name) ?? load(place, text).finally(() => forget(name));
       loading.set(name, loaded);
       return loaded;
     },
@@ -176,7 +218,15 @@ export function createRooms(service: ServiceContext): Rooms {
       isOver = true;
       endWatching();
       endWatchingItems();
-      for (const room of rooms.values()) room.close();
+      for (const room of rooms.values()) {
+        const isGrown = room.close();
+        const key = journalKey(room.place);
+        try {
+          if (isGrown) store.journals.replace(key, joinPieces(store.journals.read(key)));
+        } catch (error) {
+          console.error(`${room.document.name} keeps its long journal`, error);
+        }
+      }
       rooms.clear();
     },
   };

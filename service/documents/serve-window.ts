@@ -6,34 +6,44 @@ import {
   MessageType,
   OutgoingMessage,
 } from "@hocuspocus/server";
+import { writeVarUint } from "lib0/encoding";
 import type { WebSocket } from "ws";
-import { messageYjsSyncStep1 } from "y-protocols/sync";
+import { messageYjsSyncStep1, messageYjsSyncStep2 } from "y-protocols/sync";
+import { encodeStateAsUpdate } from "yjs";
 import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
 import {
   buildCollaborationDocumentName,
   type CollaborationDocument,
   parseCollaborationDocumentName,
 } from "@/shared/collaboration/document-name";
-import { MOST_BLOCKS } from "@/shared/document/longest-text";
 import type { ServiceContext } from "../context";
+import { inWorker } from "../long-work/in-worker";
 import { during } from "../long-work/watch-stalls";
 import { redeemWebsocketToken } from "../sessions/websocket-tokens";
-import { editShape } from "./edit-shape";
+import { checkEdit } from "./edit-shape";
 import { GuestConnection } from "./guest-connection";
 import { admit, type Guest } from "./guests";
+import { isLargeEdit } from "./large-edit";
+import { lacksMuch } from "./long-document";
 import { showPresence } from "./presence";
 import type { Room } from "./room";
 import type { Rooms } from "./rooms";
-import { DEEPEST } from "./sound-blocks";
 
 /** A window that doesn't answer for so long is gone, although its socket may not know. */
 const HEARTBEAT_MS = 30_000;
 
 /** Windows send a few messages at once, and go on when they are answered. */
 const MOST_EARLY = 1000;
+/** After a longer one, nothing more is read until it is its turn. */
+const LONG_BYTES = 20_000;
 
 /** So long after somebody was lowered to a reader, what they were writing still arrives. */
 const LAST_WORDS_MS = 1000;
+
+interface Entry {
+  readonly connection: Connection;
+  readonly room: Room;
+}
 
 /**
  * Serves one window: all documents that it has open travel over its one socket, each message under its document's
@@ -45,9 +55,9 @@ export function serveWindow(
   socket: WebSocket,
   request: Request,
 ): void {
-  /** What came for documents that are being prepared. */
+  /** What came for documents that are being prepared, or take in a large edit. */
   const early = new Map<string, Uint8Array[]>();
-  const open = new Map<string, { readonly connection: Connection; readonly room: Room }>();
+  const open = new Map<string, Entry>();
 
   const leave = (name: string) => {
     const entry = open.get(name);
@@ -62,21 +72,28 @@ export function serveWindow(
     const sessionId = redeemWebsocketToken(service.clock, token);
     const preparing = place && !open.has(name) && admit(service, place, sessionId) && rooms.prepare(place);
     if (!preparing) return join(name, place, sessionId);
+    const isReady = preparing
+      // Then it is read here, however long that takes.
+      .catch((error) => console.error(`${place.canvasId} can't be prepared`, error));
+    holdBack(name, isReady, () => join(name, place, sessionId));
+  };
+
+  /** What comes for the document waits until then. */
+  const holdBack = (name: string, until: Promise<void>, first?: () => void) => {
     early.set(name, []);
     const goOn = () => {
       const messages = early.get(name) ?? [];
       early.delete(name);
-      if (socket.readyState !== socket.OPEN) return;
-      join(name, place, sessionId);
+      socket.resume();
+      first?.();
       for (const message of messages) hear(message);
+      if (socket.readyState === socket.CLOSED && !early.has(name)) leave(name);
     };
-    void preparing
-      // Then it is read here, however long that takes.
-      .catch((error) => console.error(`${place.canvasId} can't be prepared`, error))
-      .then(() => listen(goOn));
+    void until.then(() => listen(goOn));
   };
 
   const join = (name: string, place: CollaborationDocument | undefined, sessionId?: string) => {
+    if (socket.readyState !== socket.OPEN) return;
     const guest = place && admit(service, place, sessionId);
     const known = open.get(name);
     if (!guest) {
@@ -98,7 +115,8 @@ export function serveWindow(
     const name = message.readVarString();
     const waiting = early.get(name);
     if (waiting) {
-      if (waiting.push(data) > MOST_EARLY) throw new Error(`Too much was sent before ${name} was open`);
+      if (waiting.push(data) > MOST_EARLY) throw new Error(`Too much was sent while ${name} had to wait`);
+      if (data.length > LONG_BYTES) socket.pause();
       return;
     }
     const start = message.decoder.pos;
@@ -109,23 +127,64 @@ export function serveWindow(
       enter(name, message.readVarString());
       return;
     }
-    const connection = open.get(name)?.connection;
-    if (!connection) return;
-    if (type === MessageType.Awareness) showPresence(service, connection, message.readVarUint8Array());
-    else if (type === MessageType.Stateless) broadcast(connection, message.readVarString());
+    const entry = open.get(name);
+    if (!entry) return;
+    const { connection, room } = entry;
+    const isTaking = room.isTaking();
+    if (isTaking) {
+      holdBack(name, isTaking);
+      hear(data);
+    } else if (type === MessageType.Awareness) {
+      showPresence(service, connection, message.readVarUint8Array());
+    } else if (type === MessageType.Stateless) broadcast(connection, message.readVarString());
     else if (type === MessageType.CLOSE) leave(name);
     else if (type === MessageType.Sync || type === MessageType.SyncReply) {
       const isEdit = message.readVarUint() !== messageYjsSyncStep1;
-      if (isEdit && !connection.readOnly) checkEdit(connection.document.name, message.readVarUint8Array());
+      const content = message.readVarUint8Array();
+      if (!isEdit && lacksMuch(connection.document, content)) return sendMuch(name, entry, content);
+      const edit = isEdit && !connection.readOnly && content;
+      if (edit && isLargeEdit(connection.document, edit)) return takeLargeEdit(name, entry, edit);
+      if (edit) checkEdit(edit);
       message.decoder.pos = start;
       message.writeVarString(name);
       new MessageReceiver(message).apply(connection.document, connection);
     }
   };
 
+  /** Brings a window together with a long document of which it knows little. */
+  const sendMuch = (name: string, { connection, room }: Entry, known: Uint8Array) => {
+    const pieces = room.readJournal();
+    const send = (state: Uint8Array) => {
+      // Whoever lost the right to read it meanwhile has been told.
+      if (open.get(name)?.connection !== connection) return;
+      const question = new OutgoingMessage(name).createSyncMessage().writeFirstSyncStepFor(room.document);
+      const answer = new OutgoingMessage(name).createSyncMessage();
+      writeVarUint(answer.encoder, messageYjsSyncStep2);
+      writeVarUint(answer.encoder, state.length);
+      // In this order: a window looks first whether it knows another document of that name.
+      connection.send(question.toUint8Array());
+      // Two parts of one message: joining them would take as long as sending them.
+      socket.send(answer.toUint8Array(), { binary: true, fin: false });
+      socket.send(state, { binary: true, fin: true });
+    };
+    const [whole] = pieces;
+    if (whole && pieces.length === 1) send(whole);
+    else {
+      const state = inWorker("joinPieces", pieces, known)
+        // Then it is written here, however long that takes.
+        .catch(() => encodeStateAsUpdate(room.document, known));
+      holdBack(name, state.then(send));
+    }
+  };
+
+  const takeLargeEdit = (name: string, { connection, room }: Entry, edit: Uint8Array) => {
+    const tellSaved = () => connection.send(new OutgoingMessage(name).writeSyncStatus(true).toUint8Array());
+    holdBack(name, room.takeLargeEdit(edit, connection).then(tellSaved, cutOff));
+  };
+
   let isAlive = true;
   const heartbeat = setInterval(() => {
-    if (!isAlive) socket.terminate();
+    if (!isAlive && !socket.isPaused) socket.terminate();
     isAlive = false;
     socket.ping();
   }, HEARTBEAT_MS);
@@ -135,25 +194,20 @@ export function serveWindow(
   socket.on("error", () => socket.terminate());
   socket.on("close", () => {
     clearInterval(heartbeat);
-    for (const name of [...open.keys()]) leave(name);
+    for (const name of [...open.keys()]) if (!early.has(name)) leave(name);
   });
+  const cutOff = (error: unknown) => {
+    console.error("A window sent what isn't understood", error);
+    socket.terminate();
+  };
   const listen = (work: () => void) => {
     try {
       during("a document's window", work);
     } catch (error) {
-      console.error("A window sent what isn't understood", error);
-      socket.terminate();
+      cutOff(error);
     }
   };
   socket.on("message", (data: Buffer) => listen(() => hear(data)));
-}
-
-/** Windows send no such edits: they tell their people first. */
-function checkEdit(name: string, edit: Uint8Array): void {
-  const { depth, blocks } = editShape(edit);
-  if (depth > DEEPEST) throw new Error(`${name} can't hold blocks in so many others`);
-  // Each block may come with its words, which Yjs keeps apart.
-  if (blocks > 2 * MOST_BLOCKS) throw new Error(`${name} can't take in so many blocks at once`);
 }
 
 /** Lets a guest go on with other rights, and tells the window so. */

@@ -25,12 +25,24 @@ const CHECKS: Readonly<Record<string, (value: unknown) => boolean>> = {
   selectedOptions: isListOf((option) => typeof Object(option).key === "string"),
 };
 
+/** A text that is kept sound. */
+export interface SoundText {
+  /** From now on an edit comes in pieces: blocks stand empty until the next piece fills them. */
+  wait(): void;
+  /** The edit is whole. */
+  goOn(): void;
+  /** Whether anything had to be mended so far. */
+  hasMended(): boolean;
+}
+
 /**
  * Keeps a shared text such that every window can draw it and the service can write it down. Windows send what they
  * like: an attribute that its block can't have is the usual one before anybody else sees it, and what no text can hold
  * is gone.
  */
-export function keepSound(text: XmlFragment, schema: Schema): void {
+export function keepSound(text: XmlFragment, schema: Schema): SoundText {
+  let emptied: Set<XmlFragment> | undefined;
+  let hasMended = false;
   const canHold = (inner: unknown, depth: number) => {
     if (inner instanceof XmlText) return depth > 0;
     const isBlock = inner instanceof XmlElement && inner.nodeName !== "text";
@@ -41,6 +53,7 @@ export function keepSound(text: XmlFragment, schema: Schema): void {
     if (!(block instanceof XmlElement) || block.length > 0) return;
     if (schema.nodes[block.nodeName]?.contentMatch.validEnd !== false) return;
     const { parent } = block;
+    hasMended = true;
     block._item?.delete(transaction);
     removeEmptied(parent, transaction);
   };
@@ -55,17 +68,22 @@ export function keepSound(text: XmlFragment, schema: Schema): void {
       if (item.deleted) continue;
       const inner = item.content instanceof ContentType ? item.content.type : undefined;
       // By way of the block it would travel in a message of its own, behind the one that windows fail to draw.
-      if (!canHold(inner, depth)) item.delete(transaction);
-      else if (inner instanceof XmlElement && isNew(item)) mend(inner, depth + 1, transaction);
+      if (!canHold(inner, depth)) {
+        hasMended = true;
+        item.delete(transaction);
+      } else if (inner instanceof XmlElement && isNew(item)) mend(inner, depth + 1, transaction);
     }
     if (!(block instanceof XmlElement)) return;
     const known = schema.nodes[block.nodeName]?.spec.attrs ?? {};
     for (const [name, value] of Object.entries(block.getAttributes())) {
       const attribute = known[name];
       // Set, not removed: so it travels in the same message as the wrong one, and takes its place at once.
-      if (attribute && !isSound(name, value, attribute)) block.setAttribute(name, attribute.default);
+      if (!attribute || isSound(name, value, attribute)) continue;
+      hasMended = true;
+      block.setAttribute(name, attribute.default);
     }
-    removeEmptied(block, transaction);
+    if (emptied && block.length === 0) emptied.add(block);
+    else removeEmptied(block, transaction);
   };
 
   text.doc?.transact((transaction) => mend(text, 0, transaction));
@@ -76,6 +94,19 @@ export function keepSound(text: XmlFragment, schema: Schema): void {
       mend(event.target as XmlFragment, event.path.length, transaction, (item) => event.adds(item));
     }
   });
+  return {
+    hasMended: () => hasMended,
+    wait() {
+      emptied ??= new Set();
+    },
+    goOn() {
+      const left = emptied ?? [];
+      emptied = undefined;
+      text.doc?.transact((transaction) => {
+        for (const block of left) if (!block._item?.deleted) removeEmptied(block, transaction);
+      });
+    },
+  };
 }
 
 function isSound(name: string, value: unknown, { default: usual, validate }: AttributeSpec): boolean {

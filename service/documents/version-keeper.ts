@@ -60,6 +60,7 @@ export function keepVersions(
   let writing = newWritings(store).get(canvasId);
   if (!writing && isLeftOver) writing = begin({ author_id: null, source: "user" });
   let timer: NodeJS.Timeout | undefined;
+  /** Since the last edit that is in the journal. */
   let deletedLetters = 0;
 
   function begin(writer: Writer): NewWriting {
@@ -132,7 +133,6 @@ export function keepVersions(
   };
 
   const countDeleted = ({ deleteSet }: Transaction) => {
-    deletedLetters = 0;
     for (const stretches of deleteSet.clients.values()) {
       for (const { len } of stretches) deletedLetters += len;
     }
@@ -143,6 +143,7 @@ export function keepVersions(
   return {
     beforeEdit(writer) {
       orTell(() => keepWhatGoes(writer));
+      deletedLetters = 0;
       const { begun_at = clock.now(), writer_ids = [] } = writing ?? {};
       const isNewWriter = !writing || (writer.author_id !== null && !writer_ids.includes(writer.author_id));
       const begun = begin(writer);

@@ -1,12 +1,30 @@
+import { setTimeout as wait } from "node:timers/promises";
+
 /** One step of a longer work. Answers whether there is more to do. */
 export type Step = () => boolean;
+
+/**
+ * After so long others are answered. Works rest as long as they have worked, since a small request needs the thread
+ * several times.
+ */
+const STRETCH_MS = 5;
 
 const waiting: Step[] = [];
 
 /** Does works that nobody waits for, one step at a time: the service answers whoever asks in between. */
 export function doInSteps(step: Step): void {
   waiting.push(step);
-  if (waiting.length === 1) setImmediate(doNextStep);
+  if (waiting.length === 1) setImmediate(doNextSteps);
+}
+
+function doNextSteps(): void {
+  const begun = performance.now();
+  let worked = 0;
+  while (waiting.length > 0 && worked < STRETCH_MS) {
+    doNextStep();
+    worked = performance.now() - begun;
+  }
+  if (waiting.length > 0) setTimeout(doNextSteps, worked);
 }
 
 function doNextStep(): void {
@@ -17,5 +35,19 @@ function doNextStep(): void {
     console.error("A work ended before it was done", error);
   }
   if (!hasMore) waiting.shift();
-  if (waiting.length > 0) setImmediate(doNextStep);
+}
+
+/** Does a work that somebody waits for piece by piece, and lets others in between. */
+export async function takeInSteps<Piece>(
+  pieces: Iterable<Piece>,
+  take: (piece: Piece) => void,
+): Promise<void> {
+  let begun = performance.now();
+  for (const piece of pieces) {
+    take(piece);
+    const worked = performance.now() - begun;
+    if (worked < STRETCH_MS) continue;
+    await wait(worked);
+    begun = performance.now();
+  }
 }

@@ -41,6 +41,7 @@ export function watchStalls(tell: (stall: string) => void = console.warn): () =>
     },
     after: () => turnTo(interrupted.pop()),
   }).enable();
+  spent.clear();
   let lookedAt = performance.now();
   const look = () => {
     turnTo(current);

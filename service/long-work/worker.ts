@@ -9,5 +9,16 @@ parentPort?.on("message", async ({ name, input }: AskedWork) => {
   } catch (error) {
     done = { failure: String(error) };
   }
-  parentPort?.postMessage(done);
+  parentPort?.postMessage(done, "result" in done ? [...buffersIn(done.result)] : []);
 });
+
+/** What is handed over needn't be copied, for which the service would have to stand still. */
+function buffersIn(result: unknown): Set<ArrayBuffer> {
+  if (result instanceof Uint8Array) {
+    // Small ones may share theirs.
+    const { buffer, byteLength } = result;
+    return new Set(buffer instanceof ArrayBuffer && buffer.byteLength === byteLength ? [buffer] : []);
+  }
+  const inner = typeof result === "object" && result !== null ? Object.values(result) : [];
+  return new Set(inner.flatMap((each) => [...buffersIn(each)]));
+}

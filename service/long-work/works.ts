@@ -10,13 +10,31 @@ export const works = {
     const { markdownFromDocumentState } = await import("../documents/canvas-text");
     return markdownFromDocumentState(inflateSync(packedState));
   },
-  async documentState(markdown: string) {
+  /** Whole, and in pieces that are taken in one after the other. */
+  async firstState(markdown: string) {
     const { documentStateFromMarkdown } = await import("../documents/canvas-text");
-    return documentStateFromMarkdown(markdown);
+    const { editInPieces } = await import("../documents/edit-in-pieces");
+    const state = documentStateFromMarkdown(markdown);
+    return { state, pieces: editInPieces(state) };
   },
-  async stateInPieces(state: Uint8Array) {
-    const { stateInPieces } = await import("../documents/state-in-pieces");
-    return stateInPieces(state);
+  async piecesOfState(state: Uint8Array) {
+    const { editInPieces } = await import("../documents/edit-in-pieces");
+    return editInPieces(state);
+  },
+  /** Fails if no document can hold the edit. */
+  async piecesOfEdit(edit: Uint8Array) {
+    const { checkEdit } = await import("../documents/edit-shape");
+    const { editInPieces } = await import("../documents/edit-in-pieces");
+    checkEdit(edit);
+    return editInPieces(edit);
+  },
+  async joinPieces(...asked: Parameters<typeof import("../documents/long-document").joinPieces>) {
+    const { joinPieces } = await import("../documents/long-document");
+    return joinPieces(...asked);
+  },
+  async mergedEdits(edits: Uint8Array[]) {
+    const { mergeUpdates } = await import("yjs");
+    return mergeUpdates(edits);
   },
 };
 

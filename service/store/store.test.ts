@@ -238,3 +238,24 @@ test("a collection that grew too large for memory is read from where it was held
   expect(ids(letters(store).listBy("reader.id", "ana"))).toEqual([]);
   expect(letters(store).get("1")?.reader.id).toBe("ben");
 });
+
+test("a long piece of a journal takes the place of the others when all of it is written, or not at all", async () => {
+  const { journals } = store;
+  const long = Buffer.from("0123456789".repeat(50_000));
+  const written = (key: string) => store.journals.read(key).map((piece) => Buffer.from(piece).toString());
+  journals.add("a", Buffer.from("first"));
+  journals.add("b", Buffer.from("first"));
+  const isWritten = journals.replaceInSteps("a", long, () => true);
+  expect(written("a")).toEqual(["first"]);
+  await Promise.all([isWritten, journals.replaceInSteps("b", long, () => false)]);
+  journals.add("a", Buffer.from("second"));
+
+  const isCutOff = journals.replaceInSteps("b", long, () => true);
+  store.close();
+  await isCutOff;
+  store = openStore(folder);
+  expect([written("a"), written("b")]).toEqual([[long.toString(), "second"], ["first"]]);
+  await store.journals.replaceInSteps("b", long, () => true);
+  store.journals.remove("a");
+  expect([written("a"), written("b")]).toEqual([[], [long.toString()]]);
+});

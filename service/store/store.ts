@@ -1,7 +1,7 @@
 import { chmodSync, closeSync, existsSync, mkdirSync, openSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import Database from "better-sqlite3";
-import { doInSteps } from "../long-work/in-steps";
+import { doInSteps, takeInSteps } from "../long-work/in-steps";
 import { type Announce, type AtFailure, ChangeListeners } from "./change-listeners";
 import { type Fields, type GrowingCollection, SqliteGrowingCollection } from "./growing-collection";
 import { type RecordGroups, SqliteRecordGroups } from "./record-groups";
@@ -58,6 +58,8 @@ export interface Journals {
   add(key: string, piece: Uint8Array): void;
   /** Puts one piece in the place of all others. */
   replace(key: string, piece: Uint8Array): void;
+  /** The same for a long piece, while others are answered. `isWanted` is asked when all of it is written. */
+  replaceInSteps(key: string, piece: Uint8Array, isWanted: () => boolean): Promise<void>;
   /** Removes every journal whose key begins like this. */
   remove(prefix: string): void;
   /** The journals of more than one piece. */
@@ -88,6 +90,15 @@ const SCHEMA = `
   CREATE INDEX IF NOT EXISTS record_order ON records (collection);
   CREATE TABLE IF NOT EXISTS journals (position INTEGER PRIMARY KEY, key TEXT NOT NULL, piece BLOB NOT NULL);
   CREATE INDEX IF NOT EXISTS journal_keys ON journals (key);
+  -- A long piece is written part by part. In its journal stands the number of the whole, once all are there.
+  CREATE TABLE IF NOT EXISTS journal_parts (position INTEGER PRIMARY KEY, whole INTEGER NOT NULL, part BLOB NOT NULL);
+  CREATE INDEX IF NOT EXISTS journal_wholes ON journal_parts (whole);
+  CREATE INDEX IF NOT EXISTS journals_in_parts ON journals (piece) WHERE typeof(piece) = 'integer';
+  CREATE TRIGGER IF NOT EXISTS remove_journal_parts AFTER DELETE ON journals WHEN typeof(old.piece) = 'integer' BEGIN
+    DELETE FROM journal_parts WHERE whole = old.piece;
+  END;
+  DELETE FROM journal_parts
+    WHERE whole NOT IN (SELECT piece FROM journals WHERE typeof(piece) = 'integer');
 `;
 
 const FILE = "korvel.sqlite";
@@ -342,23 +353,54 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   }
 }
 
+/** As much as is written in a millisecond or two. */
+const PART_BYTES = 100_000;
+
 function createJournals(database: Database.Database): Journals {
-  const read = database.prepare<[string], { piece: Buffer }>(
+  const read = database.prepare<[string], { piece: Buffer | number }>(
     "SELECT piece FROM journals WHERE key = ? ORDER BY position",
   );
+  const readParts = database.prepare<[number], { part: Buffer }>(
+    "SELECT part FROM journal_parts WHERE whole = ? ORDER BY position",
+  );
   const add = database.prepare("INSERT INTO journals (key, piece) VALUES (?, ?)");
+  const addPart = database.prepare("INSERT INTO journal_parts (whole, part) VALUES (?, ?)");
+  const removeParts = database.prepare("DELETE FROM journal_parts WHERE whole = ?");
   const clear = database.prepare("DELETE FROM journals WHERE key = ?");
   const removeAll = database.prepare("DELETE FROM journals WHERE substr(key, 1, length(@prefix)) = @prefix");
   const grown = database.prepare<[], { key: string }>(
     "SELECT key FROM journals GROUP BY key HAVING count(*) > 1",
   );
+  const lastWhole = database.prepare<[], { whole: number | null }>(
+    "SELECT max(whole) AS whole FROM journal_parts",
+  );
+  let wholes = lastWhole.get()?.whole ?? 0;
+  const replace = database.transaction((key: string, piece: Uint8Array | bigint) => {
+    clear.run(key);
+    add.run(key, piece);
+  });
   return {
-    read: (key) => read.all(key).map(({ piece }) => piece),
+    read: (key) =>
+      read
+        .all(key)
+        .map(({ piece }) =>
+          typeof piece === "number" ? Buffer.concat(readParts.all(piece).map(({ part }) => part)) : piece,
+        ),
     add: (key, piece) => void add.run(key, piece),
-    replace: database.transaction((key: string, piece: Uint8Array) => {
-      clear.run(key);
-      add.run(key, piece);
-    }),
+    replace,
+    async replaceInSteps(key, piece, isWanted) {
+      const whole = ++wholes;
+      const starts = Array.from(
+        { length: Math.ceil(piece.length / PART_BYTES) },
+        (_, part) => part * PART_BYTES,
+      );
+      await takeInSteps(starts, (start) => {
+        if (database.open) addPart.run(whole, piece.subarray(start, start + PART_BYTES));
+      });
+      if (!database.open) return;
+      if (isWanted()) replace(key, BigInt(whole));
+      else removeParts.run(whole);
+    },
     remove: (prefix) => void removeAll.run({ prefix }),
     grown: () => grown.all().map(({ key }) => key),
   };

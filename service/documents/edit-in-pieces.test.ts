@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { applyUpdate, Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
-import { stateInPieces } from "./state-in-pieces";
+import { editInPieces } from "./edit-in-pieces";
 
 test("a text by several people, who also deleted, is the same when it was taken in piece by piece", () => {
   const whole = new Doc();
@@ -17,7 +17,7 @@ test("a text by several people, who also deleted, is the same when it was taken 
     applyUpdate(whole, encodeStateAsUpdate(own));
   }
   const state = encodeStateAsUpdate(whole);
-  const pieces = stateInPieces(state);
+  const pieces = editInPieces(state);
   const copy = new Doc();
   for (const piece of pieces) applyUpdate(copy, piece);
   expect(pieces.length).toBeGreaterThan(5);
