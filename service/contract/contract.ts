@@ -44,6 +44,8 @@ export interface ContractOperation {
   /** Turns texts into the types of the contract, in place, and fills in defaults. */
   checkParameters(where: "path" | "query", values: Record<string, unknown>): ValidationItem[];
   checkBody(body: unknown): ValidationItem[];
+  /** Compiles what lets a body pass. What tells all faults of one is seldom needed and can wait. */
+  prepareBodyCheck(): void;
   checkAnswer(body: unknown): ValidationItem[];
 }
 
@@ -83,7 +85,7 @@ export function prepareChecks(): void {
   // What the build has written is read with the first.
   const left = writtenChecks ? operations.slice(0, 1) : operations;
   doInSteps(() => {
-    left.pop()?.checkBody({});
+    left.pop()?.prepareBodyCheck();
     return left.length > 0;
   });
 }
@@ -209,6 +211,7 @@ function describe(
       const isLong = first.length > 0 && JSON.stringify(value).length > LONG_REQUEST;
       return first.length === 0 || isLong ? first : faults(faultyBody(), value, "body");
     },
+    prepareBodyCheck: () => void body(),
     checkAnswer: (value) => (jsonAnswer ? faults(answer(), value, "answer") : []),
   };
 }
@@ -235,6 +238,8 @@ function validator(document: ContractDocument, options: object): Ajv2020 {
     strict: false,
     verbose: true,
     validateSchema: false,
+    // Shorter code would take a third more time to compile, and check no faster.
+    code: { optimize: false },
     ...options,
   });
   return withFormats(ajv).addSchema(document, DOCUMENT_ID);
