@@ -1,7 +1,7 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import { randomInt } from "node:crypto";
 import { once } from "node:events";
-import { mkdtemp, rm } from "node:fs/promises";
+import { cp, mkdtemp, rm } from "node:fs/promises";
 import { createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
@@ -9,6 +9,8 @@ import { type Browser, type BrowserContext, test as base, type Page } from "@pla
 import { ensureService } from "@/tools/run.mjs";
 
 const START_LIMIT_MS = 90_000;
+/** Names the data folder of a service that has been started once. */
+const SOWN_FOLDER = "KORVEL_SOWN_FOLDER";
 
 /** A running program of one's own, on a free port and with a data folder of its own. */
 export class World {
@@ -20,13 +22,23 @@ export class World {
   #service: ChildProcess | undefined;
   #output: string[] = [];
 
-  /** The data folder is empty, unless `prepare` puts something into it. */
+  /** The data folder holds what the service sows, and what `prepare` puts into it. */
   static async create(prepare?: (dataFolder: string) => Promise<void>): Promise<World> {
     const world = new World();
     world.#dataFolder = await mkdtemp(join(tmpdir(), "korvel-walk-"));
+    const sown = process.env[SOWN_FOLDER];
+    if (sown) await cp(sown, world.#dataFolder, { recursive: true });
     await prepare?.(world.#dataFolder);
     await world.start();
     return world;
+  }
+
+  /** Lets a service sow its data once, for all worlds to come: it takes longer than the start. Answers what undoes it. */
+  static async sow(): Promise<() => Promise<void>> {
+    const world = await World.create();
+    await world.stop();
+    process.env[SOWN_FOLDER] = world.#dataFolder;
+    return () => world.remove();
   }
 
   get processId(): number | undefined {
