@@ -1,6 +1,6 @@
-import { type Stats, statSync } from "node:fs";
+import { readFileSync, type Stats, statSync } from "node:fs";
 import { readFile } from "node:fs/promises";
-import type { IncomingMessage, ServerResponse } from "node:http";
+import type { IncomingMessage, OutgoingHttpHeaders, ServerResponse } from "node:http";
 import { extname, join, resolve, sep } from "node:path";
 import { contentPolicy } from "@/shared/content-policy";
 import { answerWithFile } from "../gateway/answer-with-file";
@@ -25,6 +25,9 @@ const CONTENT_TYPES: Record<string, string> = {
 
 /** Names in this folder carry a hash of their content. */
 const HASHED = "/assets/";
+
+/** A page loads hundreds of such files. Reading one at once takes less time than asking the system to do it beside. */
+const SMALL_BYTES = 256 * 1024;
 
 /** Serves the built pages. An address without a file belongs to the client's router. */
 export function builtPages(folder: string, versionOf: VersionOf): Pages {
@@ -56,10 +59,23 @@ export function builtPages(folder: string, versionOf: VersionOf): Pages {
         ...(isHashed && { "access-control-allow-origin": "*" }),
       };
       if (request.method === "HEAD") response.writeHead(200, headers).end();
+      else if (found.stats.size <= SMALL_BYTES) answerAtOnce(response, found.path, headers);
       else await answerWithFile(response, found.path, { status: 200, headers });
     },
     close: async () => {},
   };
+}
+
+function answerAtOnce(response: ServerResponse, path: string, headers: OutgoingHttpHeaders): void {
+  let bytes: Buffer;
+  try {
+    bytes = readFileSync(path);
+  } catch {
+    // A build that has just begun removes it.
+    response.writeHead(404).end();
+    return;
+  }
+  response.writeHead(200, { ...headers, "content-length": bytes.length }).end(bytes);
 }
 
 async function answerWithPage(
