@@ -94,13 +94,16 @@ export class World {
   }
 }
 
-/** Goes through the service's sign-in page and on to a page of the program. */
+/** Signs in as the service's own page does, which has a walk of its own, and opens a page of the program. */
 export async function signIn(page: Page, world: World, name: string, path = "/"): Promise<void> {
-  // Straight there: each page more that is loaded on the way takes seconds on a busy machine.
-  const query = new URLSearchParams({ flow: "web", redirect_uri: world.address + path });
-  await page.goto(`${world.address}/auth/login?${query}`);
-  await page.getByText(name, { exact: true }).first().click();
-  await page.waitForURL(({ pathname }) => !pathname.startsWith("/auth/"));
+  const { request } = page.context();
+  const address = `${world.address}/auth/login?flow=web`;
+  const choices = (await (await request.get(address)).text()).split("<button").slice(1);
+  const userId = /value="(.+?)"/.exec(choices.find((choice) => choice.includes(`>${name}<`)) ?? "")?.[1];
+  if (!userId) throw new Error(`Nobody called ${name} can sign in`);
+  const headers = { origin: world.address };
+  await request.post(address, { form: { user_id: userId }, headers, maxRedirects: 0 });
+  await page.goto(world.address + path);
 }
 
 /** A page in a browser of somebody's own, signed in. */
