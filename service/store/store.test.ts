@@ -140,6 +140,39 @@ test("a long field that stays in the database reads as any other, for holders of
   expect(books(store).list()).toEqual([{ id: "b", title: "b", text: "new" }]);
 });
 
+test("what a refused request erased is there again, and reads as before for whoever holds a record", () => {
+  const books = collection<Note>("books", "text");
+  const byText = lookup(notes, ({ text }) => text);
+  for (const id of ["a", "b", "c"]) {
+    notes(store).put({ id, text: "old" });
+    books(store).put({ id, text: "old" });
+  }
+  store.close();
+  store = openStore(folder);
+  const held = books(store).get("a");
+  const refuse = (work: () => void) =>
+    expect(() =>
+      store.transaction(() => {
+        work();
+        throw new Error("no");
+      }),
+    ).toThrow("no");
+  refuse(() => {
+    store.erase(({ id }) => id === "b");
+    expect(byText(store, "old").map(({ id }) => id)).toEqual(["a", "c"]);
+  });
+  expect(
+    notes(store)
+      .list()
+      .map(({ id }) => id),
+  ).toEqual(["a", "b", "c"]);
+  expect(notes(store).get("b")?.text).toBe("old");
+  refuse(() => books(store).remove("c"));
+  books(store).list();
+  books(store).patch("a", { text: "new" });
+  expect(held?.text).toBe("old");
+});
+
 test("what a reader holds can't change a record", () => {
   const note = notes(store).put({ id: "a", text: "a" }) as { text: string };
   expect(() => {

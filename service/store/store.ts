@@ -187,12 +187,16 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
       for (const { position, body } of rows.iterate()) {
         if (isUnwanted(JSON.parse(body) as StoredRecord)) found.push(position);
       }
+      const forget = () => {
+        for (const each of opened.values()) each.forget(isUnwanted);
+        for (const each of [...openedGroups.values(), ...openedGrowing.values()]) each.forget();
+      };
+      forget();
       const remove = database.prepare("DELETE FROM records WHERE position = ?");
       database.transaction(() => {
         for (const position of found) remove.run(position);
       })();
-      for (const each of [opened, openedGroups, openedGrowing].flatMap((all) => [...all.values()]))
-        each.forget();
+      atFailure(forget);
     },
     transaction(work) {
       if (running) return work();
@@ -310,7 +314,7 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     this.keep(id, undefined);
     this.changeIndexes(previous, undefined);
     // Its place among the others is known to the database only.
-    this.atFailure(() => this.forget());
+    this.atFailure(() => this.listAgain());
     this.changes.tell({ kind: "remove", previous });
   }
 
@@ -318,8 +322,18 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     return this.changes.add(listener);
   }
 
-  forget(): void {
-    this.known.clear();
+  forget(isUnwanted: (record: T) => boolean): void {
+    this.listAgain();
+    for (const record of this.known.values()) {
+      if (!isUnwanted(record)) continue;
+      this.rest?.keep(record);
+      this.known.delete(record.id);
+    }
+  }
+
+  /** Only their order is read anew: whoever holds a record goes on holding the one that is stored. */
+  private listAgain(): void {
+    for (const record of this.listed.list()) this.known.set(record.id, record);
     this.listed = new RecordList<T>([]);
     this.position = 0;
     this.indexes.clear();
@@ -336,9 +350,11 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
       if (isListed) this.listed.put(record);
       else this.known.set(id, record);
     } else if (isWhole) this.listed.remove(id);
-    // The next record may get its position, and would be passed over.
-    else if (isListed) this.forget();
-    else this.known.delete(id);
+    else {
+      // The next record may get its position, and would be passed over.
+      if (isListed) this.listAgain();
+      this.known.delete(id);
+    }
   }
 
   private listNext(count: number): void {
