@@ -1,7 +1,9 @@
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { setImmediate as turn } from "node:timers/promises";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { MINUTE_MS } from "@/shared/durations";
 import { type CanvasRecord, canvases } from "../records/canvases";
 import { openStore, type Store } from "../store/store";
 import { canvasesWithWords, keepWords } from "./canvas-words";
@@ -26,6 +28,20 @@ beforeEach(() => {
 afterEach(() => {
   end();
   rmSync(folder, { recursive: true });
+});
+
+test("words that found no room on the disk are stored later", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  const put = vi.spyOn(store.words, "put").mockImplementation(() => {
+    throw new Error("database or disk is full");
+  });
+  canvases(store).put({ id: "a", title: "a", content: "harbour" } as CanvasRecord);
+  while (log.mock.calls.length === 0) await turn();
+  for (const spy of [put, log]) spy.mockRestore();
+  vi.advanceTimersByTime(MINUTE_MS);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect([...canvasesWithWords(store, ["harbour"])]).toEqual(["a"]));
 });
 
 test("words that a crash left unread are found after the next start", async () => {

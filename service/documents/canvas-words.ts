@@ -1,3 +1,4 @@
+import { MINUTE_MS } from "@/shared/durations";
 import { parseMentionTokens } from "@/shared/mentions/mention-tokens";
 import { doInSteps } from "../long-work/in-steps";
 import { canvases } from "../records/canvases";
@@ -6,6 +7,8 @@ import type { Store } from "../store/store";
 
 /** Everybody else is answered in between. */
 const STEP_MS = 8;
+/** A full disk has room again by then, or is tried once more. */
+const AGAIN_MS = MINUTE_MS;
 
 /** The canvases that have all of these words in title and text. Whether they may be shown is another question. */
 export function canvasesWithWords(store: Store, words: readonly string[]): ReadonlySet<string> {
@@ -19,6 +22,7 @@ export function canvasesWithWords(store: Store, words: readonly string[]): Reado
 export function keepWords(store: Store): () => void {
   const waiting = new Set(store.words.behind("canvases"));
   let isOver = false;
+  let again: ReturnType<typeof setTimeout> | undefined;
 
   const readNext = () => {
     if (isOver) return false;
@@ -33,6 +37,9 @@ export function keepWords(store: Store): () => void {
           else store.words.remove(id);
         }
       });
+    } catch (error) {
+      console.error("Words of canvases couldn't be stored", error);
+      again ??= setTimeout(readRest, AGAIN_MS).unref();
     } finally {
       // Behind what others want done: the texts of a year take seconds.
       if (waiting.size > 0) doInSteps(readNext);
@@ -44,6 +51,11 @@ export function keepWords(store: Store): () => void {
     waiting.add(id);
   };
 
+  const readRest = () => {
+    again = undefined;
+    for (const id of store.words.behind("canvases")) readSoon(id);
+  };
+
   if (waiting.size > 0) doInSteps(readNext);
   const endWatching = canvases(store).onChange((change) => {
     if (change.kind === "remove") readSoon(change.previous.id);
@@ -51,6 +63,7 @@ export function keepWords(store: Store): () => void {
   });
   return () => {
     isOver = true;
+    clearTimeout(again);
     endWatching();
   };
 }
