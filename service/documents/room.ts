@@ -107,7 +107,8 @@ export function openRoom(
 
   const writeRecord = () => {
     makeWhole();
-    if (!timer) return;
+    // What couldn't be stored comes back with the windows: as the canvas's text it would stand there twice.
+    if (!timer || isBroken) return;
     clearTimeout(timer);
     timer = undefined;
     isWriting = true;
@@ -163,6 +164,8 @@ export function openRoom(
 
   // Runs before the sender is told that the edit is safe, and before anybody else sees it.
   document.onUpdate((_document, connection, update) => {
+    // The canvas was deleted while a large edit was taken in: nobody would ever remove what is stored now.
+    if (!record()) return;
     try {
       const writer: Person | undefined = connection?.context?.person;
       versions?.beforeEdit(writer ? { author_id: writer.id, source: "user" } : outsideWriter);
@@ -230,7 +233,7 @@ export function openRoom(
     },
     writeRecord: items ? items.write : writeRecord,
     readJournal: () => (onlyPiece ? [onlyPiece] : store.journals.read(key)),
-    readAhead: () => timer !== undefined && text.readAhead(),
+    readAhead: () => timer !== undefined && !large && !isBroken && text.readAhead(),
     close() {
       let isGrown = false;
       try {

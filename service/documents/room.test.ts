@@ -1,0 +1,63 @@
+import type { Connection } from "@hocuspocus/server";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
+import { canvases } from "../records/canvases";
+import { removeCanvas } from "../records/remove-canvas";
+import { LAUNCH_PLAN } from "../seeds/library";
+import { NORTHWIND } from "../seeds/northwind";
+import { startTestService, type TestService } from "../testing";
+import { journalKey } from "./journal-keys";
+import { openRoom } from "./room";
+
+const SENDER = {} as Connection;
+const PLACE = { orgId: NORTHWIND, canvasId: LAUNCH_PLAN, isActionItems: false };
+
+let service: TestService;
+
+beforeEach(async () => {
+  service = await startTestService();
+});
+afterEach(() => service.stop());
+
+function paragraph(words: string): XmlElement {
+  const written = new XmlElement("paragraph");
+  written.insert(0, [new XmlText(words)]);
+  return written;
+}
+
+function manyLines(): Uint8Array {
+  const written = new Doc();
+  const lines = Array.from({ length: 800 }, () => paragraph("pasted"));
+  written.getXmlFragment("default").insert(0, lines);
+  return encodeStateAsUpdate(written);
+}
+
+test("nothing is stored of a large edit whose canvas is deleted meanwhile", async () => {
+  const room = openRoom(service, PLACE);
+  const isTaken = room.takeLargeEdit(manyLines(), SENDER);
+  removeCanvas(service.store, LAUNCH_PLAN);
+  await isTaken;
+  expect(room.document.getXmlFragment("default").toString()).toContain("pasted");
+  room.close();
+  expect(service.store.journals.read(journalKey(PLACE))).toEqual([]);
+});
+
+test("a large edit that can't be stored is no part of the canvas's text", async () => {
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  const room = openRoom(service, PLACE);
+  room.document.getXmlFragment("default").insert(0, [paragraph("Before")]);
+  const full = vi.spyOn(service.store.journals, "add").mockImplementation(() => {
+    throw Object.assign(new Error("database or disk is full"), { code: "SQLITE_FULL" });
+  });
+  await room.takeLargeEdit(manyLines(), SENDER);
+  full.mockRestore();
+  expect(room.isBroken()).toBe(true);
+  room.writeRecord();
+  room.close();
+  expect(canvases(service.store).get(LAUNCH_PLAN)?.content).not.toContain("pasted");
+
+  const next = openRoom(service, PLACE);
+  expect(next.document.getXmlFragment("default").toString()).toMatch(/^<paragraph>Before.*We open/);
+  next.close();
+  log.mockRestore();
+});
