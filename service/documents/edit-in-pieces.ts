@@ -1,5 +1,5 @@
 import { writeVarUint } from "lib0/encoding";
-import { decodeUpdate, type ID, Item, UpdateEncoderV1 } from "yjs";
+import { decodeStateVector, decodeUpdate, type ID, Item, UpdateEncoderV1 } from "yjs";
 
 type Struct = ReturnType<typeof decodeUpdate>["structs"][number];
 
@@ -8,21 +8,30 @@ const MOST_TOGETHER = 500;
 /** and lets go of so many letters, each of which may have been a block. */
 const MOST_DELETED = 500;
 
-/** Cuts a long edit, or a document's whole state, into edits that each need only what came before them. */
-export function editInPieces(edit: Uint8Array): Uint8Array[] {
+/**
+ * Cuts a long edit, or a document's whole state, into edits that each need only what came before them.
+ *
+ * @param known The state of the document that takes them in.
+ */
+export function editInPieces(edit: Uint8Array, known?: Uint8Array): Uint8Array[] {
   const { structs, ds } = decodeUpdate(edit);
   const ordered = inOrder(structs);
   const pieces: Uint8Array[] = [];
   for (let start = 0; start < ordered.length; start += MOST_TOGETHER) {
     pieces.push(writeEdit(byClient(ordered.slice(start, start + MOST_TOGETHER)), new Map()));
   }
-  return [...pieces, ...deletionInPieces(ds)];
+  const ends = known ? decodeStateVector(known) : new Map<number, number>();
+  for (const { id, length } of structs) {
+    ends.set(id.client, Math.max(ends.get(id.client) ?? 0, id.clock + length));
+  }
+  return [...pieces, ...deletionInPieces(ds, ends)];
 }
 
 type Deleted = ReturnType<typeof decodeUpdate>["ds"];
 type Stretch = NonNullable<ReturnType<Deleted["clients"]["get"]>>[number];
 
-function deletionInPieces({ clients }: Deleted): Uint8Array[] {
+/** @param ends Of what each client has written. An edit may delete any number of letters that nobody wrote. */
+function deletionInPieces({ clients }: Deleted, ends: ReadonlyMap<number, number>): Uint8Array[] {
   const pieces: Uint8Array[] = [];
   let together = new Map<number, Stretch[]>();
   let letters = 0;
@@ -31,7 +40,8 @@ function deletionInPieces({ clients }: Deleted): Uint8Array[] {
     [together, letters] = [new Map(), 0];
   };
   for (const [client, stretches] of clients) {
-    for (const { clock, len } of stretches) {
+    for (const { clock, len: wanted } of stretches) {
+      const len = Math.min(wanted, (ends.get(client) ?? 0) - clock);
       for (let done = 0; done < len; ) {
         const most = Math.min(len - done, MOST_DELETED - letters);
         together.set(client, [...(together.get(client) ?? []), { clock: clock + done, len: most }]);

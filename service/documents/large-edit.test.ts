@@ -1,6 +1,6 @@
 import { type Connection, Document } from "@hocuspocus/server";
 import { expect, test } from "vitest";
-import { applyUpdate, Doc, encodeStateAsUpdate, XmlElement } from "yjs";
+import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector, XmlElement } from "yjs";
 import { canvasSchema } from "@/shared/document/schema/document-schema";
 import { takeLargeEdit } from "./large-edit";
 import { keepSound } from "./sound-blocks";
@@ -47,4 +47,16 @@ test.each([
   for (const each of stored) applyUpdate(copy, each);
   expect(copy.getXmlFragment("default").length).toBe(1999);
   expect(copy.getXmlFragment("default").toString()).toBe(text.toString());
+});
+
+test("much that refers to something missing isn't kept, and is there when it comes again with that", async () => {
+  const [document, written] = [new Document("plan"), writeTables(1000)];
+  const sound = keepSound(document.getXmlFragment("default"), canvasSchema);
+  const before = encodeStateVector(written);
+  const text = written.getXmlFragment("default");
+  for (let line = 0; line < 2000; line++) text.insert(0, [new XmlElement(`paragraph of ${line} words`)]);
+  await takeLargeEdit(document, sound, encodeStateAsUpdate(written, before), SENDER).isWhole;
+  expect(document.store.pendingStructs?.update.length ?? 0).toBeLessThan(20_000);
+  await takeLargeEdit(document, sound, encodeStateAsUpdate(written), SENDER).isWhole;
+  expect(document.getXmlFragment("default").length).toBe(2999);
 });

@@ -1,6 +1,6 @@
 import { type Connection, type Document, OutgoingMessage } from "@hocuspocus/server";
 import { createDecoder, readVarUint } from "lib0/decoding";
-import { applyUpdate, decodeUpdate, findIndexSS, getState, mergeUpdates } from "yjs";
+import { applyUpdate, decodeUpdate, encodeStateVector, findIndexSS, getState, mergeUpdates } from "yjs";
 import { takeInSteps } from "../long-work/in-steps";
 import { inWorker } from "../long-work/in-worker";
 import { checkEdit } from "./edit-shape";
@@ -28,6 +28,15 @@ export function isLargeEdit({ store }: Document, edit: Uint8Array): boolean {
     }
   }
   return false;
+}
+
+/**
+ * Yjs keeps what refers to something missing, and takes in all of it at once when that comes. Windows that come back may
+ * write before they have told what is missing, and then tell both again: nothing is lost with what is kept.
+ */
+export function forgetEarly({ store }: Document): void {
+  if (store.pendingStructs && store.pendingStructs.update.length > LARGE_BYTES) store.pendingStructs = null;
+  if (store.pendingDs && store.pendingDs.length > LARGE_BYTES) store.pendingDs = null;
 }
 
 /** An edit that a document takes in piece by piece, while others are answered. Until it is whole it counts as not made. */
@@ -66,6 +75,7 @@ export function takeLargeEdit(
     } finally {
       Object.assign(document, { connections, callbacks });
     }
+    forgetEarly(document);
   };
   const tellAll = (change: Uint8Array) => {
     isWhole = true;
@@ -76,13 +86,15 @@ export function takeLargeEdit(
   };
 
   const takeIn = async () => {
-    const pieces = await inWorker("piecesOfEdit", edit);
-    if (isWhole) return;
+    const pieces = await inWorker("piecesOfEdit", edit, encodeStateVector(document));
+    if (isWhole || pieces.length === 0) return;
     left = pieces;
     text.wait();
     // Whoever can't wait takes some of them.
     await takeInSteps([...pieces], takeNext);
-    const change = await inWorker("mergedEdits", changes);
+    if (isWhole) return;
+    // If the worker fails it is done here, however long that takes: the document holds the edit already.
+    const change = await inWorker("mergedEdits", changes).catch(() => mergeUpdates(changes));
     if (!isWhole) tellAll(change);
   };
 

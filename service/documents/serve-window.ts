@@ -9,7 +9,6 @@ import {
 import { writeVarUint } from "lib0/encoding";
 import type { WebSocket } from "ws";
 import { messageYjsSyncStep1, messageYjsSyncStep2 } from "y-protocols/sync";
-import { encodeStateAsUpdate } from "yjs";
 import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
 import {
   buildCollaborationDocumentName,
@@ -23,8 +22,8 @@ import { redeemWebsocketToken } from "../sessions/websocket-tokens";
 import { checkEdit } from "./edit-shape";
 import { GuestConnection } from "./guest-connection";
 import { admit, type Guest } from "./guests";
-import { isLargeEdit } from "./large-edit";
-import { lacksMuch } from "./long-document";
+import { forgetEarly, isLargeEdit } from "./large-edit";
+import { joinPieces, lacksMuch } from "./long-document";
 import { showPresence } from "./presence";
 import type { Room } from "./room";
 import type { Rooms } from "./rooms";
@@ -85,9 +84,12 @@ export function serveWindow(
       const messages = early.get(name) ?? [];
       early.delete(name);
       socket.resume();
-      first?.();
-      for (const message of messages) hear(message);
-      if (socket.readyState === socket.CLOSED && !early.has(name)) leave(name);
+      try {
+        first?.();
+        for (const message of messages) hear(message);
+      } finally {
+        if (socket.readyState === socket.CLOSED && !early.has(name)) leave(name);
+      }
     };
     void until.then(() => listen(goOn));
   };
@@ -148,6 +150,7 @@ export function serveWindow(
       message.decoder.pos = start;
       message.writeVarString(name);
       new MessageReceiver(message).apply(connection.document, connection);
+      if (edit) forgetEarly(connection.document);
     }
   };
 
@@ -171,8 +174,8 @@ export function serveWindow(
     if (whole && pieces.length === 1) send(whole);
     else {
       const state = inWorker("joinPieces", pieces, known)
-        // Then it is written here, however long that takes.
-        .catch(() => encodeStateAsUpdate(room.document, known));
+        // Then it is done here, however long that takes. The document itself may hold half an edit.
+        .catch(() => joinPieces(room.readJournal(), known));
       holdBack(name, state.then(send));
     }
   };

@@ -22,11 +22,11 @@ export const works = {
     return editInPieces(state);
   },
   /** Fails if no document can hold the edit. */
-  async piecesOfEdit(edit: Uint8Array) {
+  async piecesOfEdit(edit: Uint8Array, known: Uint8Array) {
     const { checkEdit } = await import("../documents/edit-shape");
     const { editInPieces } = await import("../documents/edit-in-pieces");
     checkEdit(edit);
-    return editInPieces(edit);
+    return editInPieces(edit, known);
   },
   async joinPieces(...asked: Parameters<typeof import("../documents/long-document").joinPieces>) {
     const { joinPieces } = await import("../documents/long-document");
