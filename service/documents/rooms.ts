@@ -86,7 +86,7 @@ export function createRooms(service: ServiceContext): Rooms {
     const state = await inWorker("joinPieces", pieces);
     const name = buildCollaborationDocumentName(place);
     await store.journals.replaceInSteps(key, state, () => {
-      return !isOver && !rooms.has(name) && store.journals.read(key).length === pieces.length;
+      return !isOver && !rooms.has(name) && isSame(store.journals.read(key), pieces);
     });
   };
   const contentOf = (canvasId: string): CollaborationDocument | undefined => {
@@ -230,4 +230,12 @@ export function createRooms(service: ServiceContext): Rooms {
       rooms.clear();
     },
   };
+}
+
+/** A journal may be made shorter and grow again meanwhile: the number of its pieces says little. */
+function isSame(some: readonly Uint8Array[], others: readonly Uint8Array[]): boolean {
+  return (
+    some.length === others.length &&
+    some.every((piece, index) => Buffer.compare(piece, others[index] ?? piece) === 0)
+  );
 }

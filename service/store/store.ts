@@ -410,9 +410,15 @@ function createJournals(database: Database.Database): Journals {
         { length: Math.ceil(piece.length / PART_BYTES) },
         (_, part) => part * PART_BYTES,
       );
-      await takeInSteps(starts, (start) => {
-        if (database.open) addPart.run(whole, piece.subarray(start, start + PART_BYTES));
-      });
+      try {
+        await takeInSteps(starts, (start) => {
+          if (database.open) addPart.run(whole, piece.subarray(start, start + PART_BYTES));
+        });
+      } catch (error) {
+        // On a full disk above all.
+        removeParts.run(whole);
+        throw error;
+      }
       if (!database.open) return;
       if (isWanted()) replace(key, BigInt(whole));
       else removeParts.run(whole);
