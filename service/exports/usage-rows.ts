@@ -2,7 +2,7 @@ import { setImmediate as letOthersWork } from "node:timers/promises";
 import type { ServiceContext } from "../context";
 import { canvases } from "../records/canvases";
 import { entriesOf, isMessage } from "../records/chat-log";
-import { chats } from "../records/chats";
+import { type ChatRecord, chatsOf } from "../records/chats";
 import { fullName, people } from "../records/people";
 import type { Cell } from "./csv";
 
@@ -18,23 +18,22 @@ const COLUMNS = [
   "skills_installed",
 ];
 
-/** So many chats are read at once: the service answers whoever asks in between. */
-const CHATS_PER_STEP = 20;
+/** The chats of so many are read at once: the service answers whoever asks in between. */
+const CANVASES_PER_STEP = 20;
 
 /** What each member has made and written until now, under the names of the columns. */
 export async function usageRows({ store }: ServiceContext, organizationId: string): Promise<Cell[][]> {
   const ownCanvases = canvases(store)
     .list()
     .filter(({ organization_id }) => organization_id === organizationId);
-  const canvasIds = new Set(ownCanvases.map(({ id }) => id));
-  const ownChats = chats(store)
-    .list()
-    .filter(({ canvas_id }) => canvasIds.has(canvas_id));
 
+  const ownChats: ChatRecord[] = [];
   const messages = new Map<string, number>();
-  for (const [index, { id }] of ownChats.entries()) {
-    if (index % CHATS_PER_STEP === 0) await letOthersWork();
-    for (const entry of entriesOf(store, id)) {
+  for (const [index, canvas] of ownCanvases.entries()) {
+    if (index % CANVASES_PER_STEP === 0) await letOthersWork();
+    const found = chatsOf(store, canvas.id);
+    ownChats.push(...found);
+    for (const entry of found.flatMap(({ id }) => entriesOf(store, id))) {
       if (isMessage(entry) && entry.role === "user" && entry.user_id) countOne(messages, entry.user_id);
     }
   }

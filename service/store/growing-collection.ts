@@ -9,6 +9,8 @@ export interface GrowingCollection<T extends StoredRecord> extends Omit<Collecti
   /** All there are, read anew each time: for what happens rarely. */
   list(): readonly T[];
   ids(): string[];
+  /** The newest that somebody wants, at most so many, oldest first. Older ones aren't read. */
+  listNewest(most: number, isWanted: (record: T) => boolean): readonly T[];
   /** Those that hold the value in one of the fields named with the collection, in the order in which they were first put. */
   listBy(field: string, value: string | boolean): readonly T[];
   /** Those that begin before a period's end, end after its beginning and name somebody, by their end. */
@@ -41,6 +43,7 @@ const ID = "id";
 export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingCollection<T> {
   private readonly rows: RecordRows<T>;
   private readonly readAll: Database.Statement<[], { body: string }>;
+  private readonly readBackwards: Database.Statement<[], { body: string }>;
   private readonly readIds: Database.Statement<[], { id: string }>;
   private readonly names: NamesInTime | undefined;
   private readonly readBy: ReadonlyMap<string, Database.Statement<[string | number], { body: string }>>;
@@ -68,6 +71,7 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
         `SELECT body FROM records WHERE ${kind} AND ${condition} = ? ORDER BY position`,
       );
     this.readAll = database.prepare(`SELECT body FROM records WHERE ${kind} ORDER BY position`);
+    this.readBackwards = database.prepare(`SELECT body FROM records WHERE ${kind} ORDER BY position DESC`);
     this.readIds = database.prepare(`SELECT id FROM records WHERE ${kind} ORDER BY position`);
     this.readBy = new Map([
       [ID, statement(ID)],
@@ -91,6 +95,16 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
 
   ids(): string[] {
     return this.readIds.all().map(({ id }) => id);
+  }
+
+  listNewest(most: number, isWanted: (record: T) => boolean): readonly T[] {
+    const found: T[] = [];
+    for (const { body } of this.readBackwards.iterate()) {
+      const record = readBody<T>(body);
+      if (isWanted(record)) found.push(record);
+      if (found.length >= most) break;
+    }
+    return found.reverse();
   }
 
   listBy(field: string, value: string | boolean): readonly T[] {

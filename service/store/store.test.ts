@@ -257,6 +257,9 @@ test("a collection that grew too large for memory is read from where it was held
   expect(ids(letters(store).listBy("reader.id", "ana"))).toEqual(["0", "2"]);
   expect(ids(letters(store).listWithin({ from: "2026-01-03", to: "2026-01-05" }, "ana"))).toEqual(["2"]);
 
+  expect(ids(letters(store).listNewest(2, ({ id }) => id !== "1"))).toEqual(["0", "2"]);
+  expect(ids(letters(store).listNewest(1, () => true))).toEqual(["2"]);
+
   letters(store).patch("0", { reader: { id: "ben" } });
   letters(store).remove("2");
   expect(ids(letters(store).listBy("reader.id", "ana"))).toEqual([]);

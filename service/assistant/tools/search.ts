@@ -32,9 +32,7 @@ export const search = defineTool({
 function chatLooks(call: ToolCall): Look[] {
   const { store } = call.service;
   return chats(store)
-    .list()
-    .filter(({ id, parent_chat_id }) => parent_chat_id === null && id !== call.chat.id)
-    .slice(-LATEST_CHATS)
+    .listNewest(LATEST_CHATS, ({ id, parent_chat_id }) => parent_chat_id === null && id !== call.chat.id)
     .map((chat) => () => {
       if (!canOpenChat(store, call.asker, chat)) return undefined;
       const messages = entriesOf(store, chat.id).filter(isMessage);

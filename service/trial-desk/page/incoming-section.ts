@@ -33,9 +33,7 @@ export function incomingSection({ store }: ServiceContext) {
   const mailboxes = waiting.filter(({ trigger }) => trigger.event_type === INBOUND_MAIL);
   const events = waiting.filter(({ trigger }) => ![INBOUND_MAIL, WEBHOOK].includes(trigger.event_type));
   const runs = automationRuns(store)
-    .ids()
-    .slice(-SHOWN_RUNS)
-    .flatMap((id) => automationRuns(store).get(id) ?? [])
+    .listNewest(SHOWN_RUNS, () => true)
     .toReversed();
   return html`
     <section class="sheet" aria-labelledby="incoming">
