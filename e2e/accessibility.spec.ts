@@ -30,8 +30,8 @@ const SAMPLES: Readonly<Record<string, string | null>> = {
   $secretId: "/settings/org/secrets/secret_deploy_token",
 };
 
-/** Windows side by side, as each waits for the service most of its time. */
-const WINDOWS = 4;
+/** As many walks share the addresses, so that none takes much longer than others do. */
+const PARTS = 6;
 
 const OPTIONS: RunOptions = {
   resultTypes: ["violations"],
@@ -42,26 +42,25 @@ const OPTIONS: RunOptions = {
 };
 const COLOURS_ONLY: RunOptions = { resultTypes: ["violations"], runOnly: ["color-contrast"] };
 
-test("no address has a serious fault for people who hear it, use its keys or need its contrast", async ({
-  browser,
-  world,
-}) => {
-  const addresses = readAddresses();
-  const isForNewcomers = (address: string) => address.startsWith("/onboarding");
-  const forMembers = addresses.filter((address) => !isForNewcomers(address));
-  const faults = await Promise.all([
-    lookAt(browser, world, "Tomás Ferreira", addresses.filter(isForNewcomers)),
-    ...Array.from({ length: WINDOWS - 1 }, (_, lane) =>
+for (let part = 1; part <= PARTS; part++) {
+  test(`no address has a serious fault for people who hear it, use its keys or need its contrast (${part} of ${PARTS})`, async ({
+    browser,
+    world,
+  }) => {
+    const addresses = readAddresses().filter((_, place) => place % PARTS === part - 1);
+    const isForNewcomers = (address: string) => address.startsWith("/onboarding");
+    const faults = await Promise.all([
+      lookAt(browser, world, "Tomás Ferreira", addresses.filter(isForNewcomers)),
       lookAt(
         browser,
         world,
         "Ana Ruiz",
-        forMembers.filter((_, place) => place % (WINDOWS - 1) === lane),
+        addresses.filter((address) => !isForNewcomers(address)),
       ),
-    ),
-  ]);
-  expect(faults.flat()).toEqual([]);
-});
+    ]);
+    expect(faults.flat()).toEqual([]);
+  });
+}
 
 test("by keyboard a page begins one press after it loads, and after each link of the sidebar", async ({
   page,
