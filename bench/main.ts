@@ -8,6 +8,9 @@ const wanted = process.argv.slice(2);
 const files = readdirSync(import.meta.dirname).filter((name) => name.endsWith(".bench.ts"));
 const chosen = files.filter((name) => wanted.length === 0 || wanted.includes(basename(name, ".bench.ts")));
 
+// Leaves nothing of what runs behind.
+process.on("SIGINT", () => process.exit(130));
+
 let isOverLimit = false;
 for (const file of chosen) {
   console.log(`\n${basename(file, ".bench.ts")}`);

@@ -1,16 +1,27 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import { randomInt } from "node:crypto";
 import { once } from "node:events";
-import { cp, mkdtemp, rm } from "node:fs/promises";
+import { rmSync } from "node:fs";
+import { cp, mkdtemp } from "node:fs/promises";
 import { createServer } from "node:net";
-import { tmpdir } from "node:os";
+import { constants, tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, type BrowserContext, test as base, type Page } from "@playwright/test";
-import { ensureService } from "@/tools/run.mjs";
+import { serviceFile } from "@/tools/run.mjs";
 
 const START_LIMIT_MS = 90_000;
 /** Names the data folder of a service that has been started once. */
 const SOWN_FOLDER = "KORVEL_SOWN_FOLDER";
+
+/** Those not yet removed: a command that is ended in the middle takes them with it. */
+const worlds = new Set<World>();
+process.on("exit", () => {
+  for (const world of worlds) world.abandon();
+});
+// Without a listener these end a process on the spot. Ctrl+C is the test runner's.
+for (const signal of ["SIGTERM", "SIGHUP"] as const) {
+  process.on(signal, () => process.exit(128 + constants.signals[signal]));
+}
 
 /** A running program of one's own, on a free port and with a data folder of its own. */
 export class World {
@@ -26,6 +37,7 @@ export class World {
   static async create(prepare?: (dataFolder: string) => Promise<void>): Promise<World> {
     const world = new World();
     world.#dataFolder = await mkdtemp(join(tmpdir(), "korvel-walk-"));
+    worlds.add(world);
     const sown = process.env[SOWN_FOLDER];
     if (sown) await cp(sown, world.#dataFolder, { recursive: true });
     await prepare?.(world.#dataFolder);
@@ -65,7 +77,7 @@ export class World {
   }
 
   async #run(port: number): Promise<void> {
-    const args = [await ensureService(), "--port", String(port), "--data", this.#dataFolder];
+    const args = [serviceFile, "--port", String(port), "--data", this.#dataFolder];
     const service = spawn(process.execPath, args, { stdio: ["ignore", "pipe", "pipe"] });
     this.#service = service;
     this.#output = [];
@@ -89,8 +101,15 @@ export class World {
       await Promise.all(this.browsers.map((browser) => browser.close()));
       await this.stop();
     } finally {
-      await rm(this.#dataFolder, { recursive: true, force: true });
+      this.abandon();
     }
+  }
+
+  /** Ends a service that still runs, and erases its data, all at once. */
+  abandon(): void {
+    this.#service?.kill("SIGKILL");
+    rmSync(this.#dataFolder, { recursive: true, force: true, maxRetries: 3 });
+    worlds.delete(this);
   }
 }
 

@@ -7,6 +7,7 @@ import {
   ensureDatabase,
   ensureGenerated,
   ensurePackages,
+  ensureService,
   runToEnd,
 } from "./run.mjs";
 
@@ -15,4 +16,5 @@ await ensureDatabase();
 await ensureGenerated();
 await ensureBridge();
 await ensureBuilt();
+await ensureService();
 runToEnd(process.execPath, ["--import", "tsx", "bench/main.ts", ...process.argv.slice(2)]);

@@ -1,3 +1,4 @@
-export function ensureService(): Promise<string>;
+export const serviceFile: string;
+export function ensureService(): Promise<void>;
 export function ensureGenerated(): Promise<void>;
 export function ensureBuilt(): Promise<void>;

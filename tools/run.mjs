@@ -130,13 +130,12 @@ export async function ensureBridge() {
   await buildStep("Bridge script", bridgeFile, ["tools/build-bridge.mjs"]);
 }
 
-/** Joins the service into one file when any of its sources is newer than that, and tells where it is. */
+/** Joins the service into one file when any of its sources is newer than that. */
 export async function ensureService(options) {
-  if (isServiceBuilt()) return serviceFile;
+  if (isServiceBuilt()) return;
   await takeTurns(join(root, "dist/building-service"), async () => {
     if (!isServiceBuilt()) await buildStep("Service", serviceFile, ["tools/build-service.mjs"], options);
   });
-  return serviceFile;
 }
 
 function isServiceBuilt() {
