@@ -1,5 +1,5 @@
 import { spawn } from "node:child_process";
-import { existsSync, lstatSync, readdirSync, statSync, utimesSync } from "node:fs";
+import { existsSync, lstatSync, readdirSync, renameSync, rmSync, statSync, utimesSync } from "node:fs";
 import { constants } from "node:os";
 import { join, relative } from "node:path";
 import { text } from "node:stream/consumers";
@@ -14,7 +14,7 @@ const isWindows = process.platform === "win32";
 
 export const root = fileURLToPath(new URL("..", import.meta.url));
 export const serviceFile = join(root, "dist/service/main.js");
-const pagesFile = join(root, "dist/pages/index.html");
+const pagesFolder = join(root, "dist/pages");
 const bridgeFile = join(root, "dist/bridge/bridge.js");
 /** The one package that is compiled here where its makers' site isn't reached. */
 const databaseFile = join(root, "node_modules/better-sqlite3/build/Release/better_sqlite3.node");
@@ -107,19 +107,23 @@ export async function ensureBuilt(options) {
   if (arePagesBuilt()) return;
   await takeTurns(join(root, "dist/building"), async () => {
     if (arePagesBuilt()) return;
+    // Put in place when they are whole: half of them, after a build that was interrupted, would count as the newest.
+    const written = `${pagesFolder}.new`;
     await buildStep(
       "Pages",
-      pagesFile,
-      ["node_modules/vite/bin/vite.js", "build", "--logLevel", "warn"],
+      join(written, "index.html"),
+      ["node_modules/vite/bin/vite.js", "build", "--logLevel", "warn", "--outDir", written],
       options,
     );
+    rmSync(pagesFolder, { recursive: true, force: true });
+    renameSync(written, pagesFolder);
   });
 }
 
 function arePagesBuilt() {
-  const built = modified(pagesFile);
+  const built = modified(join(pagesFolder, "index.html"));
   const sources = ["client", "shared", "api"].map((folder) => newest(folder));
-  const settings = modified(join(root, "vite.config.ts"));
+  const settings = Math.max(modified(join(root, "vite.config.ts")), newest("tools", [".ts"]));
   return built > Math.max(...sources, settings, modified(join(root, "package-lock.json")));
 }
 
@@ -141,7 +145,8 @@ export async function ensureService(options) {
 function isServiceBuilt() {
   // The checks of requests are written from the contract.
   const sources = ["service", "shared", "api"].map((folder) => newest(folder));
-  return modified(serviceFile) > Math.max(...sources, modified(join(root, "package-lock.json")));
+  const settings = modified(join(root, "tools/build-service.mjs"));
+  return modified(serviceFile) > Math.max(...sources, settings, modified(join(root, "package-lock.json")));
 }
 
 /** Runs a program that stays, hands it Ctrl+C and the end of the terminal, and ends with its exit code. */
