@@ -1,6 +1,7 @@
 import type { Connection } from "@hocuspocus/server";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
+import { doInSteps } from "../long-work/in-steps";
 import { canvases } from "../records/canvases";
 import { removeCanvas } from "../records/remove-canvas";
 import { LAUNCH_PLAN } from "../seeds/library";
@@ -60,4 +61,27 @@ test("a large edit that can't be stored is no part of the canvas's text", async 
   expect(next.document.getXmlFragment("default").toString()).toMatch(/^<paragraph>Before.*We open/);
   next.close();
   log.mockRestore();
+});
+
+test("a text in which somebody writes on is written into its record once, however many edits had it due", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
+  const room = openRoom(service, PLACE);
+  const writeOn = () => room.document.getXmlFragment("default").insert(0, [paragraph("More")]);
+  const hear = vi.fn(writeOn);
+  const endHearing = canvases(service.store).onChange(hear);
+  // Longer than the record may lag behind, while the service is busy.
+  for (let edits = 0; edits < 30; edits++) {
+    writeOn();
+    vi.advanceTimersByTime(500);
+  }
+  vi.useRealTimers();
+  await new Promise<void>((done) =>
+    doInSteps(() => {
+      done();
+      return false;
+    }),
+  );
+  expect(hear).toHaveBeenCalledOnce();
+  endHearing();
+  room.close();
 });

@@ -145,12 +145,18 @@ export function openRoom(
     const now = Date.now();
     if (timer) clearTimeout(timer);
     else latest = now + LATEST_MS;
-    timer = setTimeout(() => doInSteps(writeStep), Math.max(0, Math.min(PAUSE_MS, latest - now)));
+    const stepSoon = () => {
+      const due = latest;
+      doInSteps(() => writeStep(due));
+    };
+    timer = setTimeout(stepSoon, Math.max(0, Math.min(PAUSE_MS, latest - now)));
   };
 
-  const writeStep = () => {
+  const writeStep = (due: number) => {
     // Somebody has asked for the text meanwhile, or the last one has left.
     if (!timer || large) return false;
+    // Each edit that came while the text was read asked for it again. What was written since has time.
+    if (due !== latest) return false;
     if (text.readAhead()) return true;
     writeRecord();
     return false;
