@@ -2,6 +2,7 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setImmediate as turn } from "node:timers/promises";
+import Database from "better-sqlite3";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { growingCollection } from "./growing-collection";
 import { recordGroups } from "./record-groups";
@@ -294,4 +295,19 @@ test("a long piece of a journal takes the place of the others when all of it is 
   await store.journals.replaceInSteps("b", long, () => true);
   store.journals.remove("a");
   expect([written("a"), written("b")]).toEqual([[], [long.toString()]]);
+});
+
+test("a journal keeps the order of its pieces, also of those that earlier lay in one table", () => {
+  store.close();
+  const database = new Database(join(folder, "korvel.sqlite"));
+  const add = database.prepare("INSERT INTO journals (key, piece) VALUES ('a', ?)");
+  for (const piece of ["1", "2"]) add.run(Buffer.from(piece));
+  database.close();
+  store = openStore(folder);
+  expect(store.journals.grown()).toEqual(["a"]);
+  for (let piece = 3; piece < 12; piece++) store.journals.add("a", Buffer.from(String(piece)));
+  expect(Buffer.concat(store.journals.read("a")).toString()).toBe("1234567891011");
+  store.journals.replace("a", Buffer.from("all"));
+  expect(store.journals.grown()).toEqual([]);
+  expect(Buffer.concat(store.journals.read("a")).toString()).toBe("all");
 });

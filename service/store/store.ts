@@ -90,6 +90,13 @@ const SCHEMA = `
   CREATE INDEX IF NOT EXISTS record_order ON records (collection);
   CREATE TABLE IF NOT EXISTS journals (position INTEGER PRIMARY KEY, key TEXT NOT NULL, piece BLOB NOT NULL);
   CREATE INDEX IF NOT EXISTS journal_keys ON journals (key);
+  -- All pieces but the first. Each letter is one: without an index beside the table it changes one page instead of two.
+  CREATE TABLE IF NOT EXISTS journal_edits (
+    key TEXT NOT NULL,
+    position INTEGER NOT NULL,
+    piece BLOB NOT NULL,
+    PRIMARY KEY (key, position)
+  ) WITHOUT ROWID;
   -- A long piece is written part by part. In its journal stands the number of the whole, once all are there.
   CREATE TABLE IF NOT EXISTS journal_parts (position INTEGER PRIMARY KEY, whole INTEGER NOT NULL, part BLOB NOT NULL);
   CREATE INDEX IF NOT EXISTS journal_wholes ON journal_parts (whole);
@@ -376,16 +383,28 @@ function createJournals(database: Database.Database): Journals {
   const read = database.prepare<[string], { piece: Buffer | number }>(
     "SELECT piece FROM journals WHERE key = ? ORDER BY position",
   );
+  const readEdits = database.prepare<[string], { piece: Buffer }>(
+    "SELECT piece FROM journal_edits WHERE key = ? ORDER BY position",
+  );
   const readParts = database.prepare<[number], { part: Buffer }>(
     "SELECT part FROM journal_parts WHERE whole = ? ORDER BY position",
   );
-  const add = database.prepare("INSERT INTO journals (key, piece) VALUES (?, ?)");
+  const isBegun = database.prepare("SELECT 1 FROM journals WHERE key = ?");
+  const begin = database.prepare("INSERT INTO journals (key, piece) VALUES (?, ?)");
+  const addEdit = database.prepare(
+    `INSERT INTO journal_edits (key, position, piece)
+     SELECT @key, coalesce(max(position), 0) + 1, @piece FROM journal_edits WHERE key = @key`,
+  );
   const addPart = database.prepare("INSERT INTO journal_parts (whole, part) VALUES (?, ?)");
   const removeParts = database.prepare("DELETE FROM journal_parts WHERE whole = ?");
   const clear = database.prepare("DELETE FROM journals WHERE key = ?");
-  const removeAll = database.prepare("DELETE FROM journals WHERE substr(key, 1, length(@prefix)) = @prefix");
+  const clearEdits = database.prepare("DELETE FROM journal_edits WHERE key = ?");
+  const removals = ["journals", "journal_edits"].map((table) =>
+    database.prepare(`DELETE FROM ${table} WHERE substr(key, 1, length(@prefix)) = @prefix`),
+  );
+  // Earlier all pieces lay in one table.
   const grown = database.prepare<[], { key: string }>(
-    "SELECT key FROM journals GROUP BY key HAVING count(*) > 1",
+    "SELECT key FROM journal_edits UNION SELECT key FROM journals GROUP BY key HAVING count(*) > 1",
   );
   const lastWhole = database.prepare<[], { whole: number | null }>(
     "SELECT max(whole) AS whole FROM journal_parts",
@@ -393,16 +412,18 @@ function createJournals(database: Database.Database): Journals {
   let wholes = lastWhole.get()?.whole ?? 0;
   const replace = database.transaction((key: string, piece: Uint8Array | bigint) => {
     clear.run(key);
-    add.run(key, piece);
+    clearEdits.run(key);
+    begin.run(key, piece);
   });
   return {
     read: (key) =>
-      read
-        .all(key)
-        .map(({ piece }) =>
-          typeof piece === "number" ? Buffer.concat(readParts.all(piece).map(({ part }) => part)) : piece,
-        ),
-    add: (key, piece) => void add.run(key, piece),
+      [...read.all(key), ...readEdits.all(key)].map(({ piece }) =>
+        typeof piece === "number" ? Buffer.concat(readParts.all(piece).map(({ part }) => part)) : piece,
+      ),
+    add(key, piece) {
+      if (isBegun.get(key)) addEdit.run({ key, piece });
+      else begin.run(key, piece);
+    },
     replace,
     async replaceInSteps(key, piece, isWanted) {
       const whole = ++wholes;
@@ -423,7 +444,9 @@ function createJournals(database: Database.Database): Journals {
       if (isWanted()) replace(key, BigInt(whole));
       else removeParts.run(whole);
     },
-    remove: (prefix) => void removeAll.run({ prefix }),
+    remove: database.transaction((prefix: string) => {
+      for (const removal of removals) removal.run({ prefix });
+    }),
     grown: () => grown.all().map(({ key }) => key),
   };
 }
