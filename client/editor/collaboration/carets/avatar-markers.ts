@@ -45,11 +45,15 @@ export function moveMarkers(
     const previousHead = previous.get(clientId)?.cursor?.absHead;
     const isChoosing = head === undefined && elementAtHead(editor, previousHead)?.matches(CHOOSING);
     const marker = shown.find((each) => each.clientId === clientId);
-    if (head === previousHead || isChoosing) return marker ?? [];
-    const element = elementAtHead(editor, head);
+    const hasStayed = head === previousHead || isChoosing;
+    if (hasStayed && isOwnMove) return marker ?? [];
+    // Where a caret is counts from the beginning of the text, and is wrong until its window has heard of what came or
+    // went above it.
+    const isBlockThere = hasStayed && marker?.element.isConnected;
+    const element = isBlockThere ? marker.element : elementAtHead(editor, head);
     // Most moves are those of somebody who writes a line: to measure it would lay out the page once more.
     const isBesideIt = marker?.element === element && marker?.user.avatarUrl === user.avatarUrl;
-    if (marker && isBesideIt && previousHead !== undefined) return marker;
+    if (marker && isBesideIt && isOwnMove) return marker;
     if (!element) return [];
     const place = placeBeside(element, editor.view.dom, layer);
     const isThere =

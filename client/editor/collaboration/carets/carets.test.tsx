@@ -118,6 +118,11 @@ test("a mark goes along with its block, also in a text that doesn't fill its win
   editor.commands.insertContentAt(0, "<p>New</p>");
   ben.tell({ cursor: { absHead: 12, absAnchor: 12 } });
   await vi.waitFor(() => expect(distance()).toBe(before));
+
+  // That window hasn't heard of it yet, and still counts the letters of a line that is gone.
+  editor.commands.insertContentAt(editor.state.doc.content.size, "<p>Last</p>");
+  editor.commands.deleteRange({ from: 0, to: 5 });
+  await vi.waitFor(() => expect(distance()).toBe(before));
 });
 
 test("a caret shows its name for a second after it last moved", () => {

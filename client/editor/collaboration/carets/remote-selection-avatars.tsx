@@ -34,10 +34,7 @@ export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) 
 
     // Blocks move without anybody's caret when the page gets narrower, a picture arrives or others write above. The
     // markers go with them in the same frame: in one of their own the browser would go through all of the text again.
-    const endWatchingBlocks = watchBlocks(editor.view.dom, () => {
-      previous = new Map();
-      flushSync(() => draw(false));
-    });
+    const endWatchingBlocks = watchBlocks(editor.view.dom, () => flushSync(() => draw(false)));
     const endWatching = watchOthers(provider, update);
     return () => {
       endWatchingBlocks();
