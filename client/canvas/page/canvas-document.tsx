@@ -60,16 +60,13 @@ export function CanvasDocument({
       uploadImage={uploadDocumentImage}
       suggestionFetcher={createServerSuggestionFetcher(canvas.id)}
       onTitleChange={(title) => title !== canvas.title && setCanvasTitle(canvas.id, title)}
-      onUpdate={keepText}
+      onUpdate={readTextAnew}
       onContentError={tellContentError}
     />
   );
 }
 
-/** Previews of the canvas show what was written here at once. */
-function keepText({ id }: Canvas, { content }: Canvas): void {
-  appQueryClient.setQueryData(
-    canvasTextQueryOptions(id).queryKey,
-    (answer) => answer && { ...answer, data: { ...answer.data, content } },
-  );
+/** Whoever shows the text elsewhere asks for it again: the answer has more that follows from it than is known here. */
+function readTextAnew({ id }: Canvas): void {
+  void appQueryClient.invalidateQueries({ queryKey: canvasTextQueryOptions(id).queryKey });
 }

@@ -40,6 +40,16 @@ test("a preview begins with the text, not with what stands above it for machines
   expect(preview?.excerpt.length).toBeLessThanOrEqual(600);
 });
 
+test("a preview shows what others have written since the last one", async () => {
+  const excerpt = async () => (await canvasCallbacks.fetchCanvasPreview?.("memo_2"))?.excerpt;
+  fakeService({ "GET /canvas/memo_2": { data: { id: "memo_2", content: "Few" } } });
+  expect(await excerpt()).toBe("Few");
+  fakeService({ "GET /canvas/memo_2": { data: { id: "memo_2", content: "Few more" } } });
+  vi.setSystemTime(Date.now() + 5000);
+  expect(await excerpt()).toBe("Few more");
+  vi.useRealTimers();
+});
+
 test("a long document is continued by what stands around the caret", async () => {
   const service = fakeService({ "POST /canvas/memo_1/autocomplete": { data: { text: "!" } } });
   const before_cursor = `${"a".repeat(300_000)}We all`;

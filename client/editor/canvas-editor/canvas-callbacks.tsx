@@ -4,22 +4,19 @@ import { appQueryClient } from "@/client/core/api/queries";
 import { uploadServiceFile } from "@/client/core/api/upload";
 import { reportException } from "@/client/core/crash-reports/crash-reports";
 import { userDisplayName } from "@/client/core/format/people";
-import { canvasTextQueryOptions } from "@/client/core/queries/canvases";
+import { canvasTextQueryOptions, JUST_LOADED_MS } from "@/client/core/queries/canvases";
 import { fetchUsersByIds } from "@/client/core/queries/users";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 import { ChatMentionToken } from "@/client/kit/people/chat-mention-token";
 import { UserMention } from "@/client/kit/people/user-mention";
 import { downloadStoredFile } from "@/client/previews/files/stored-files";
 import { getIntegrationConnectUrl } from "@/client/things/connection/org-channel-systems";
-import { MINUTE_MS } from "@/shared/durations";
 import { env } from "@/shared/env/page-env";
 import { userMentionToken } from "@/shared/mentions/mention-tokens";
 import type { CanvasApiCallbacks } from "./canvas-api";
 import { fetchCanvasHistoryReferences } from "./history-references";
 import { fetchActionItemOptions, fetchChannelOptions } from "./option-lists";
 import { textExcerpt } from "./text-excerpt";
-
-const PREVIEW_STALE_MS = MINUTE_MS;
 
 /** The page's functions that are the same for the editors of every canvas. */
 export const canvasCallbacks: CanvasApiCallbacks = {
@@ -35,7 +32,8 @@ export const canvasCallbacks: CanvasApiCallbacks = {
   getInlineFileUrl: (fileId) => `${env.KORVEL_API_BASE_URL}/files/${encodeURIComponent(fileId)}/view`,
 
   async fetchCanvasPreview(canvasId) {
-    const query = { ...canvasTextQueryOptions(canvasId), staleTime: PREVIEW_STALE_MS };
+    // Others may be writing there, of which nobody tells this window.
+    const query = { ...canvasTextQueryOptions(canvasId), staleTime: JUST_LOADED_MS };
     const { data } = await appQueryClient.fetchQuery(query);
     return { title: data.title ?? "", excerpt: textExcerpt(data.content ?? "") };
   },
