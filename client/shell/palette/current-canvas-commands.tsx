@@ -2,7 +2,7 @@ import { skipToken, useQuery } from "@tanstack/react-query";
 import { useParams } from "@tanstack/react-router";
 import { useCurrentCanvas } from "@/client/chat/route/use-current-canvas";
 import { canRecordInCanvas } from "@/client/core/canvas/canvas-type";
-import { copyCanvasShareLink, copyCanvasText } from "@/client/core/canvas/copy-canvas";
+import { copyCanvasShareLink } from "@/client/core/canvas/copy-canvas";
 import { isDesktopApp } from "@/client/core/device/device";
 import { useOngoingRecording } from "@/client/core/features/ongoing-recording";
 import { entityLabels } from "@/client/core/format/nouns";
@@ -27,12 +27,18 @@ export function CurrentCanvasCommands({ onClose }: { readonly onClose: () => voi
   const canvas = data.data;
   const canRecord = isDesktopApp() && chatId && canRecordInCanvas(canvas) && !ongoingRecording;
 
-  const copy = (copying: Promise<void>, confirmation: string) => {
+  const copyLink = () => {
     onClose();
-    copying.then(
-      () => showInfoToast(confirmation),
+    copyCanvasShareLink(canvas).then(
+      () => showInfoToast("Link copied"),
       (error) => showErrorToast(error),
     );
+  };
+  const copyText = async () => {
+    onClose();
+    // The open document has it, also while the service is away.
+    const { copyCanvasMarkdown } = await import("@/client/canvas/document/copy-canvas");
+    await copyCanvasMarkdown(canvas);
   };
   const record = () => {
     onClose();
@@ -40,10 +46,8 @@ export function CurrentCanvasCommands({ onClose }: { readonly onClose: () => voi
   };
   const entries = [
     ...(canRecord ? [command("Record in canvas", "IconMicrophone", record)] : []),
-    command("Copy share link", "IconChainLink4", () => copy(copyCanvasShareLink(canvas), "Link copied")),
-    command(`Copy ${entityLabels.canvas} text`, "IconSquareBehindSquare2", () =>
-      copy(copyCanvasText(canvas), "Text copied"),
-    ),
+    command("Copy share link", "IconChainLink4", copyLink),
+    command(`Copy ${entityLabels.canvas} text`, "IconSquareBehindSquare2", () => void copyText()),
   ];
   return <CommandEntries heading={canvas.title || "Untitled canvas"} entries={entries} />;
 }
