@@ -170,9 +170,10 @@ export function openRoom(
 
   // Runs before the sender is told that the edit is safe, and before anybody else sees it.
   document.onUpdate((_document, connection, update) => {
-    // The canvas was deleted while a large edit was taken in: nobody would ever remove what is stored now.
-    if (!record()) return;
     try {
+      // What waited for a large edit comes although that couldn't be stored: its window brings both again. And nobody would
+      // ever remove what is stored for a canvas that was deleted meanwhile.
+      if (isBroken || !record()) return;
       const writer: Person | undefined = connection?.context?.person;
       versions?.beforeEdit(writer ? { author_id: writer.id, source: "user" } : outsideWriter);
       onlyPiece = undefined;
