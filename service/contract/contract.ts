@@ -24,6 +24,7 @@ interface OperationDocument {
   readonly "x-base"?: string;
   readonly "x-stream"?: string;
   readonly "x-body-mb"?: number;
+  readonly "x-body-parts"?: number;
 }
 
 interface ContractDocument {
@@ -41,6 +42,7 @@ export interface ContractOperation {
   readonly hasBody: boolean;
   readonly bodyRequired: boolean;
   readonly mostBodyMb: number;
+  readonly mostBodyParts: number;
   /** Turns texts into the types of the contract, in place, and fills in defaults. */
   checkParameters(where: "path" | "query", values: Record<string, unknown>): ValidationItem[];
   checkBody(body: unknown): ValidationItem[];
@@ -63,6 +65,8 @@ const LONGEST_LIST = 1000;
 const MOST_FIELDS = 1000;
 /** What people write fits in. Files go to an address of their own. */
 export const USUAL_BODY_MB = 1;
+/** The longest list of the contract with all that its entries have. */
+export const USUAL_BODY_PARTS = 20_000;
 /** What is nested deeper could be read, but neither checked nor written down again. */
 const MOST_LEVELS = 500;
 
@@ -204,6 +208,7 @@ function describe(
     hasBody: hasBody(operation),
     bodyRequired: operation.requestBody?.required === true,
     mostBodyMb: operation["x-body-mb"] ?? USUAL_BODY_MB,
+    mostBodyParts: operation["x-body-parts"] ?? USUAL_BODY_PARTS,
     checkParameters: (where, values) => faults(groups[where](), values, where),
     checkBody(value) {
       if (isDeeperThan(MOST_LEVELS, value)) return [{ msg: "body is nested too deeply", loc: ["body"] }];

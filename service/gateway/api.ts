@@ -140,7 +140,7 @@ async function readBody(operation: ContractOperation, request: Request): Promise
   if (!operation.hasBody) return undefined;
   const text = await request.text();
   if (text === "" && !operation.bodyRequired) return undefined;
-  checkBodyParts(text);
+  checkBodyParts(text, operation.mostBodyParts);
   try {
     return JSON.parse(text);
   } catch {

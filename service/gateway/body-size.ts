@@ -7,17 +7,14 @@ export function checkBodySize({ headers }: Request, mostMb: number): void {
   throw new ServiceError(413, `This is too much at once: it can have at most ${mostMb} MB`);
 }
 
-/** The longest list of the contract with all that its entries have. */
-const MOST_PARTS = 20_000;
-
 /** Texts are read at once, however long they are. As many small values as fit into a body would hold up everybody. */
-export function checkBodyParts(body: string): void {
-  if (body.length <= MOST_PARTS) return;
+export function checkBodyParts(body: string, mostParts: number): void {
+  if (body.length <= mostParts) return;
   let parts = 0;
   for (let place = 0; place < body.length; place++) {
     const sign = body[place];
     if (sign === '"') place = endOfText(body, place);
-    else if ((sign === "," || sign === "[" || sign === "{") && ++parts > MOST_PARTS) {
+    else if ((sign === "," || sign === "[" || sign === "{") && ++parts > mostParts) {
       throw new ServiceError(413, "This is too much at once: it has too many parts");
     }
   }

@@ -113,6 +113,9 @@ test("A repeated request adds one row, and nobody adds more than the table takes
 
 test("An app that adds without end fills its table, not the service", async () => {
   await setRules("ana", WISHES, { closed: false, max_rows_per_person: null });
+  // Such as a drawing.
+  const points = Array.from({ length: 15_000 }, (_, place) => [place % 900, 250]);
+  expect((await add("mila", WISHES, HELPERS, { data: { points } })).data?.data.data).toEqual({ points });
   const deep = JSON.parse(`{"text":${"[".repeat(200)}${"]".repeat(200)}}`);
   expect((await add("mila", WISHES, HELPERS, { data: deep })).error).toMatchObject({ code: "invalid_row" });
 
