@@ -27,6 +27,7 @@ import { frontmatterField } from "@/shared/document/schema/frontmatter";
 import { type BaseExtensionsOptions, createBaseExtensions } from "./base-extensions";
 import { blurOnEscape } from "./blur-on-escape";
 import { longDocument } from "./long-document";
+import { skipIdleCommands } from "./skip-idle-commands";
 import { tabInText } from "./tab-in-text";
 
 export interface CanvasEditorExtensionsOptions
@@ -77,5 +78,6 @@ export function createCanvasEditorExtensions({
     longDocument,
     tabInText,
     blurOnEscape,
+    skipIdleCommands,
   ];
 }

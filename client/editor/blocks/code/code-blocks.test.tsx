@@ -75,7 +75,7 @@ test("who can only read a diagram is shown its code, not offered to edit it", as
   await expect.element(screen.getByRole("button", { name: "Edit code" })).toBeVisible();
   // As a canvas whose rights change does it.
   editor.setEditable(false, false);
-  editor.view.dispatch(editor.state.tr);
+  editor.view.dispatch(editor.state.tr.setMeta("editability", false));
   await userEvent.click(screen.getByRole("button", { name: "Show code" }));
   await expect.element(screen.getByText("graph TD")).toBeVisible();
 });
