@@ -1,5 +1,12 @@
 import type { Editor } from "@tiptap/core";
-import type { AwarenessStates, AwarenessUser } from "@/client/editor/collaboration/provider/awareness-state";
+import { relativePositionToAbsolutePosition, ySyncPluginKey } from "@tiptap/y-tiptap";
+import { createRelativePositionFromJSON } from "yjs";
+import type {
+  AwarenessCursor,
+  AwarenessStates,
+  AwarenessUser,
+} from "@/client/editor/collaboration/provider/awareness-state";
+import { hasPlaces } from "./collaboration-caret";
 import { elementAtHead } from "./element-at-head";
 
 /** A collaborator's picture in the margin, placed against the layer that holds it. */
@@ -46,22 +53,32 @@ export function moveMarkers(
     const isChoosing = head === undefined && elementAtHead(editor, previousHead)?.matches(CHOOSING);
     const marker = shown.find((each) => each.clientId === clientId);
     const hasStayed = head === previousHead || isChoosing;
-    if (hasStayed && isOwnMove) return marker ?? [];
-    // Where a caret is counts from the beginning of the text, and is wrong until its window has heard of what came or
-    // went above it.
-    const isBlockThere = hasStayed && marker?.element.isConnected;
-    const element = isBlockThere ? marker.element : elementAtHead(editor, head);
+    if (hasStayed && (isOwnMove || head === undefined)) return marker ?? [];
+    const place = placeHere(editor, cursor);
+    // It is in a text that is still on its way.
+    if (place === null) return marker ?? [];
+    const element = elementAtHead(editor, place);
     // Most moves are those of somebody who writes a line: to measure it would lay out the page once more.
     const isBesideIt = marker?.element === element && marker?.user.avatarUrl === user.avatarUrl;
     if (marker && isBesideIt && isOwnMove) return marker;
     if (!element) return [];
-    const place = placeBeside(element, editor.view.dom, layer);
-    const isThere =
-      isBesideIt && marker.user === user && marker.top === place.top && marker.left === place.left;
-    return isThere ? marker : { clientId, user, element, ...place, glides: isOwnMove };
+    const { top, left } = placeBeside(element, editor.view.dom, layer);
+    const isThere = isBesideIt && marker.user === user && marker.top === top && marker.left === left;
+    return isThere ? marker : { clientId, user, element, top, left, glides: isOwnMove };
   });
   const isSame = markers.length === shown.length && markers.every((marker, index) => marker === shown[index]);
   return isSame ? shown : markers;
+}
+
+/**
+ * Where a caret stands in this editor. Its own window's count of the letters before it is wrong until both have heard of
+ * what came or went above.
+ */
+function placeHere({ state }: Editor, cursor: AwarenessCursor | null | undefined): number | null | undefined {
+  const shared = ySyncPluginKey.getState(state);
+  if (!shared?.binding || !hasPlaces(cursor)) return cursor?.absHead;
+  const head = createRelativePositionFromJSON(cursor?.head);
+  return relativePositionToAbsolutePosition(shared.doc, shared.type, head, shared.binding.mapping);
 }
 
 /** Level with the first line of a block, outside the text's left edge. */

@@ -1,6 +1,7 @@
 import { Editor } from "@tiptap/core";
 import { Collaboration } from "@tiptap/extension-collaboration";
 import { StarterKit } from "@tiptap/starter-kit";
+import { absolutePositionToRelativePosition, type SyncPluginState, ySyncPluginKey } from "@tiptap/y-tiptap";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { render } from "vitest-browser-react";
 import { Awareness, applyAwarenessUpdate, encodeAwarenessUpdate } from "y-protocols/awareness";
@@ -113,10 +114,14 @@ test("a mark goes along with its block, also in a text that doesn't fill its win
   const marker = screen.getByRole("img", { name: BEN.name });
   await expect.element(marker).toBeInTheDocument();
   const topOf = (element: Element | undefined) => element?.getBoundingClientRect().top ?? 0;
-  const distance = () => Math.round(topOf(marker.element()) - topOf(screen.getByText("Two").element()));
+  // Its words are parted by the caret.
+  const block = screen.getByText("Two").element();
+  const distance = () => Math.round(topOf(marker.element()) - topOf(block));
   const before = distance();
   editor.commands.insertContentAt(0, "<p>New</p>");
-  ben.tell({ cursor: { absHead: 12, absAnchor: 12 } });
+  const { type, binding } = ySyncPluginKey.getState(editor.state) as SyncPluginState;
+  const head = { ...absolutePositionToRelativePosition(12, type, binding.mapping) };
+  ben.tell({ cursor: { absHead: 12, absAnchor: 12, head, anchor: head } });
   await vi.waitFor(() => expect(distance()).toBe(before));
 
   // That window hasn't heard of it yet, and still counts the letters of a line that is gone.

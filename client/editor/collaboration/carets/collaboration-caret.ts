@@ -119,7 +119,7 @@ function mayHaveMoved(transaction: Transaction): boolean {
 }
 
 /** Whether a caret, whose form other windows choose, has one that the library can read. */
-function hasPlaces(cursor: unknown): boolean {
+export function hasPlaces(cursor: unknown): boolean {
   const isId = (id: unknown) => {
     const { client, clock } = Object(id ?? { client: 0, clock: 0 });
     return Number.isInteger(client) && Number.isInteger(clock);
