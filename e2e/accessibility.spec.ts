@@ -31,7 +31,7 @@ const SAMPLES: Readonly<Record<string, string | null>> = {
 };
 
 /** As many walks share the addresses, so that none takes much longer than others do. */
-const PARTS = 6;
+const PARTS = 8;
 
 const OPTIONS: RunOptions = {
   resultTypes: ["violations"],
