@@ -21,7 +21,6 @@ import { useEditorLinkClickHandler } from "./use-editor-link-click-handler";
 import { useStartCaret } from "./use-start-caret";
 
 const CARD_REPORT_MS = 250;
-/** Writing down all of a long text takes as long as several letters do. */
 const TEXT_REPORT_MS = 2000;
 
 export interface CanvasEditorProps {
@@ -120,12 +119,17 @@ export function CanvasEditor({
     return () => register(null);
   }, [editor]);
 
-  const report = (reported: Canvas, markdown: string) => {
+  const report = (reported: Canvas, readMarkdown: () => string) => {
     if (!isReady) return;
-    const change = isActionItemsEditor
-      ? { action_items: parseActionItemsMarkdown(markdown) }
-      : { content: markdown };
-    onUpdate?.(reported, { ...reported, ...change });
+    const updated: Canvas = isActionItemsEditor
+      ? { ...reported, action_items: parseActionItemsMarkdown(readMarkdown()) }
+      : {
+          ...reported,
+          get content() {
+            return readMarkdown();
+          },
+        };
+    onUpdate?.(reported, updated);
   };
   useEditReports(editor, onUpdate && report, isActionItemsEditor ? CARD_REPORT_MS : TEXT_REPORT_MS);
 

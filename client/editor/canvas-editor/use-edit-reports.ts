@@ -5,16 +5,18 @@ import { throttle } from "@/client/core/ui/throttle";
 import { getEditorMarkdown } from "@/shared/document/markdown/editor-markdown";
 import { getEditorCanvasApi } from "./canvas-api";
 
-/** Hands on the canvas and the markdown that its editor shows by now, at most once per wait and never on a keystroke. */
+/**
+ * Tells of the canvas whose editor was written in, at most once per wait and never on a keystroke. Whoever wants the text
+ * reads it as markdown: a long one takes its time to be written.
+ */
 export function useEditReports(
   editor: Editor,
-  onReport: ((canvas: Canvas, markdown: string) => void) | undefined,
+  onReport: ((canvas: Canvas, readMarkdown: () => string) => void) | undefined,
   waitMs: number,
 ): void {
   const report = useEffectEvent(() => {
     const canvas = getEditorCanvasApi(editor)?.canvas;
-    // Nobody listens to some editors, and a long document takes its time to be written.
-    if (canvas && onReport) onReport(canvas, getEditorMarkdown(editor));
+    if (canvas) onReport?.(canvas, () => getEditorMarkdown(editor));
   });
   useEffect(() => {
     const reportSoon = throttle(() => report(), waitMs, { leading: false });
