@@ -4,6 +4,8 @@ import { type Figure, median } from "./figure";
 import { inBrowser } from "./in-browser";
 
 const ROUNDS = 15;
+/** By then the home page has painted and loaded the rest. */
+const CALM_MS = 700;
 
 /** First paints of the home page, over those of a page of the same service that is nothing but text and styles. */
 export default function measureOpening(): Promise<Figure[]> {
@@ -39,15 +41,19 @@ export default function measureOpening(): Promise<Figure[]> {
 }
 
 async function firstPaintMs(page: Page, address: string, isCold: boolean): Promise<number> {
-  await page.goto("about:blank");
   if (isCold) {
     const inspector = await page.context().newCDPSession(page);
     await inspector.send("Network.clearBrowserCache");
     await inspector.detach();
   }
   await page.goto(address);
+  // Asked earlier, the page would paint later: the question is a script of its own, and repeated.
+  await page.waitForTimeout(CALM_MS);
   const paint = await page.waitForFunction(
     () => performance.getEntriesByName("first-contentful-paint")[0]?.startTime,
   );
-  return Number(await paint.jsonValue());
+  const milliseconds = Number(await paint.jsonValue());
+  // What a page goes on doing would slow the paint of the other.
+  await page.goto("about:blank");
+  return milliseconds;
 }
