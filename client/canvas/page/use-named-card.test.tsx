@@ -16,16 +16,19 @@ function Cards({ ids }: { readonly ids: readonly string[] }) {
   );
 }
 
+/** Which the router itself doesn't go to: on a busy machine it would do so later than the card is drawn. */
+const AT_SECOND = { address: "/#action-item-two", state: { __hashScrollIntoViewOptions: false } };
+
 const topOfSecond = () => Math.round(page.getByLabelText("two").element().getBoundingClientRect().top);
 
 test("a page opened at a card goes there once it is drawn", async () => {
-  const { rerender } = await openView(<Cards ids={["one"]} />, { address: "/#action-item-two" });
+  const { rerender } = await openView(<Cards ids={["one"]} />, AT_SECOND);
   await rerender(<Cards ids={["one", "two"]} />);
   await expect.poll(topOfSecond).toBe(0);
 });
 
 test("whoever has begun to read by then stays there", async () => {
-  const { rerender } = await openView(<Cards ids={["one"]} />, { address: "/#action-item-two" });
+  const { rerender } = await openView(<Cards ids={["one"]} />, AT_SECOND);
   await userEvent.keyboard("{Shift}");
   await rerender(<Cards ids={["one", "two"]} />);
   // The observer hears of a change before the next frame.
