@@ -22,8 +22,8 @@ export class LocalCopy {
   #answersForOthers = false;
   readonly #closing = new AbortController();
   #waiting: Uint8Array[] = [];
-  /** One step after the other: opening, then each change or several at once. */
-  #work: Promise<void>;
+  /** Opening, and all that was written since. */
+  #work: Promise<unknown>;
 
   constructor(name: string, document: Doc) {
     this.#name = name;
@@ -48,7 +48,7 @@ export class LocalCopy {
   }
 
   /** Settles once the document holds what the copy held, or it is clear that there is none. */
-  get whenLoaded(): Promise<void> {
+  get whenLoaded(): Promise<unknown> {
     return this.#work;
   }
 
@@ -81,7 +81,8 @@ export class LocalCopy {
   readonly #keep = (change: Uint8Array, origin: unknown) => {
     if (origin === this) return;
     this.#waiting.push(change);
-    this.#work = this.#work.then(() => this.#try(() => this.#write()));
+    // At once, and never behind the change before it: the page may go any moment.
+    if (this.#database) this.#work = Promise.all([this.#work, this.#try(() => this.#write())]);
   };
 
   async #open(): Promise<void> {
@@ -90,10 +91,10 @@ export class LocalCopy {
       opening.result.createObjectStore(CHANGES, { autoIncrement: true });
       opening.result.createObjectStore(ORIGIN);
     };
-    this.#database = await answer(opening);
+    const database = await answer(opening);
     // Another tab removes the copy.
-    this.#database.onversionchange = () => this.#database?.close();
-    const transaction = this.#database.transaction([CHANGES, ORIGIN], "readwrite");
+    database.onversionchange = () => database.close();
+    const transaction = database.transaction([CHANGES, ORIGIN], "readwrite");
     const store = transaction.objectStore(CHANGES);
     this.#storedOrigin = await answer(transaction.objectStore(ORIGIN).get(ORIGIN));
     const origin = originOf(this.#document);
@@ -105,6 +106,7 @@ export class LocalCopy {
       store.clear();
       store.add(mergeUpdates(pieces));
     }
+    transaction.commit();
     transact(
       this.#document,
       () => {
@@ -113,6 +115,7 @@ export class LocalCopy {
       this,
       false,
     );
+    this.#database = database;
     await this.#write();
   }
 
@@ -124,6 +127,8 @@ export class LocalCopy {
     const origin = originOf(this.#document);
     if (origin !== this.#storedOrigin) transaction.objectStore(ORIGIN).put(origin, ORIGIN);
     this.#storedOrigin = origin;
+    // Otherwise the browser waits for the page's next turn, and forgets all of it if there is none.
+    transaction.commit();
     await new Promise<void>((resolve, reject) => {
       transaction.oncomplete = () => resolve();
       transaction.onabort = () => reject(transaction.error);
