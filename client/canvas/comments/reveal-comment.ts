@@ -1,5 +1,6 @@
 import { type Editor, posToDOMRect } from "@tiptap/core";
 import type { CommentAnchor } from "@/api/types";
+import { scrollerOf } from "@/client/core/ui/scroll-smoothly";
 import { resolveCommentAnchor } from "@/client/editor/comments/comment-anchor";
 
 /** Brings commented text into view, unless it is there already. */
@@ -12,11 +13,4 @@ export function revealComment(editor: Editor, anchor: CommentAnchor): void {
   const box = posToDOMRect(editor.view, range.from, range.to);
   if (!scroller || (box.top >= scroller.top && box.top < scroller.bottom)) return;
   line.scrollIntoView({ block: "center" });
-}
-
-function scrollerOf(element: Element): Element | null {
-  let scroller = element.parentElement;
-  while (scroller && !/auto|scroll/.test(getComputedStyle(scroller).overflowY))
-    scroller = scroller.parentElement;
-  return scroller;
 }

@@ -38,6 +38,10 @@ export function CanvasDocumentScroller({
   const { scrollContainerRef, handleStickyScroll } = useStickyScroll({
     scrollDependencies: [actionItemsContent],
     storageKey,
+    findLines: () => {
+      const editor = currentContentEditors.get(canvasId);
+      return editor?.isDestroyed === false ? editor.view.dom.children : undefined;
+    },
     disabled: !isCurrentChatLoading,
     // A text that is there before its connection is read already: it mustn't move any more once that stands.
     shouldInitScrollPosition: ready || hasPlace,

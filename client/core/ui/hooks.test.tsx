@@ -208,6 +208,51 @@ test("a list that is shown again is where the user left it", async () => {
   expect(list().scrollTop).toBe(60);
 });
 
+const LINE = { height: "auto", contentVisibility: "auto", containIntrinsicHeight: "auto 20px" } as const;
+
+/** Lines that nobody has seen are taken for a third as high as they are. */
+function Lines() {
+  const { scrollContainerRef, handleStickyScroll } = useStickyScroll({
+    scrollDependencies: [],
+    storageKey: "lines",
+    findLines: () => list().firstElementChild?.children,
+  });
+  const lines = Array.from({ length: 500 }, (_, index) => index);
+  return (
+    <div
+      ref={scrollContainerRef}
+      onScroll={handleStickyScroll}
+      data-testid="list"
+      style={{ height: 200, overflowY: "auto" }}
+    >
+      <div>
+        {lines.map((line) => (
+          <div key={line} style={LINE}>
+            <div style={{ height: 60 }}>{line}</div>
+          </div>
+        ))}
+      </div>
+    </div>
+  );
+}
+
+test("who comes back to a long text reads on at the same line, whatever was seen on the way there", async () => {
+  const first = await render(<Lines />);
+  const placeOf = (line: string) =>
+    first.getByText(line, { exact: true }).element().getBoundingClientRect().top -
+    list().getBoundingClientRect().top;
+  await vi.waitFor(() => {
+    scrollByHand(list().scrollTop + 150);
+    expect(placeOf("100")).toBeLessThan(0);
+  });
+  await nextFrame();
+  await nextFrame();
+  const place = placeOf("100");
+  await first.unmount();
+  await render(<Lines />);
+  await expect.poll(() => Math.round(placeOf("100"))).toBe(Math.round(place));
+});
+
 test("a place that the content doesn't reach yet is found once it has grown", async () => {
   sessionStorage.setItem("late", "700");
   const screen = await render(<List storageKey="late" disabled />);

@@ -1,12 +1,21 @@
 import { type RefObject, type UIEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
-import { endOf, returnToPlace, TOLERANCE_PX } from "./return-to-place";
+import {
+  endOf,
+  type LineAtEdge,
+  lineAtEdge,
+  returnToPlace,
+  TOLERANCE_PX,
+  topOfLine,
+} from "./return-to-place";
 
 interface StickyScrollOptions {
   /** What makes the list longer. Their number stays the same. */
   readonly scrollDependencies: readonly unknown[];
   /** Where the window remembers the place for the next time the list is shown. */
   readonly storageKey?: string;
+  /** Lines whose heights are only estimated while they are out of sight: the place is then that of one of them. */
+  readonly findLines?: () => HTMLCollection | undefined;
   readonly disabled?: boolean;
   readonly initScrollAtBottom?: boolean;
   /** False until the list has its content. */
@@ -27,6 +36,7 @@ interface StickyScroll<Container extends HTMLElement> {
 export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>({
   scrollDependencies,
   storageKey,
+  findLines,
   disabled = false,
   initScrollAtBottom = false,
   shouldInitScrollPosition = true,
@@ -62,10 +72,22 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
     if (stored === null && initScrollAtBottom) {
       container.scrollTo({ top: endOf(container), behavior: "instant" });
     }
-    giveUpReturn.current = stored === null ? null : returnToPlace(container, stored, noticeEnd);
-    if (!giveUpReturn.current) noticeEnd();
+    const line = getStorageItem<LineAtEdge>({ key: `${storageKey}-line`, storageType: "sessionStorage" });
+    const findTop = () => {
+      const lines = line && findLines?.();
+      return (lines && topOfLine(container, lines, line)) ?? stored ?? 0;
+    };
+    if (stored === null) noticeEnd();
+    else giveUpReturn.current = returnToPlace(container, findTop, noticeEnd);
     setIsInitialized(true);
-  }, [container, shouldInitScrollPosition, isScrollPositionInitialized, storageKey, initScrollAtBottom]);
+  }, [
+    container,
+    shouldInitScrollPosition,
+    isScrollPositionInitialized,
+    storageKey,
+    findLines,
+    initScrollAtBottom,
+  ]);
 
   useEffect(() => () => giveUpReturn.current?.(), []);
 
@@ -111,6 +133,11 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
       }
       if (storageKey) {
         setStorageItem({ key: storageKey, value: element.scrollTop, storageType: "sessionStorage" });
+        const lines = findLines?.();
+        if (lines) {
+          const value = lineAtEdge(element, lines);
+          setStorageItem({ key: `${storageKey}-line`, value, storageType: "sessionStorage" });
+        }
       }
       // Where the list grows while it scrolls, the rest of the way comes without a target. Only upwards leads away.
       shouldStick.current = isAtBottom(element) || (shouldStick.current && !isMovingUp);

@@ -1,6 +1,7 @@
 import { type CommandProps, type Editor, Extension } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { Plugin, PluginKey, type Transaction } from "@tiptap/pm/state";
+import { scrollSmoothly } from "@/client/core/ui/scroll-smoothly";
 import { changedRange } from "@/client/editor/extensions/changed-range";
 import { MatchFinder, type MatchRange, matchIndexAt } from "./find-matches";
 import { MatchPainter } from "./match-painter";
@@ -125,8 +126,7 @@ function indexAfter(matches: readonly MatchRange[], { from }: MatchRange, before
 function bringIntoView({ view }: Editor, { from }: MatchRange): void {
   const { node } = view.domAtPos(from, 1);
   const element = node instanceof Element ? node : node.parentElement;
-  const isCalm = window.matchMedia("(prefers-reduced-motion: reduce)").matches;
   // What stands in a closed toggle is found with the toggle.
   const shown = element?.closest("[hidden]")?.parentElement ?? element;
-  shown?.scrollIntoView({ block: "center", behavior: isCalm ? "instant" : "smooth" });
+  if (shown) scrollSmoothly(shown, "center");
 }

@@ -1,5 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
+import { scrollSmoothly } from "@/client/core/ui/scroll-smoothly";
 import { getEditorCanvasApi } from "@/client/editor/canvas-editor/canvas-api";
 import { keepRecordChange } from "./kept-record-changes";
 import { tellOfWikiClaim, wikiClaimShowRow } from "./wiki-claim-events";
@@ -90,7 +91,7 @@ export function scrollToWikiClaimRow(editor: Editor, slug: string): boolean {
     around.open = true;
   }
   tellOfWikiClaim(wikiClaimShowRow, { slug });
-  row.scrollIntoView({ behavior: "smooth", block: "center" });
+  scrollSmoothly(row, "center");
   row.classList.add(MARKED_ROW);
   setTimeout(() => row.classList.remove(MARKED_ROW), MARKED_MS);
   return true;

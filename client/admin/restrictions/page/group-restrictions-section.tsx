@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useRef, useState } from "react";
 import type { Group, LabelledRestrictionPolicy } from "@/api/types";
 import { useApiQuery } from "@/client/core/api/queries";
+import { scrollSmoothly } from "@/client/core/ui/scroll-smoothly";
 import { AppLink } from "@/client/kit/basics/app-link";
 import { Button } from "@/client/kit/buttons/button";
 import { ErrorState } from "@/client/kit/feedback/error-state";
@@ -164,8 +165,7 @@ function useScrollOnce(groupId: string | undefined, isShown: boolean): RefObject
   useEffect(() => {
     if (!isShown || scrolledTo.current === groupId) return;
     scrolledTo.current = groupId;
-    const isMotionReduced = matchMedia("(prefers-reduced-motion: reduce)").matches;
-    row.current?.scrollIntoView({ behavior: isMotionReduced ? "instant" : "smooth", block: "start" });
+    if (row.current) scrollSmoothly(row.current, "start");
   }, [groupId, isShown]);
   return row;
 }

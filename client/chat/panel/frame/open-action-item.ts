@@ -1,5 +1,6 @@
 import { useNavigate, useParams } from "@tanstack/react-router";
 import { findActionItemEditor } from "@/client/action-items/node/find-action-item-editor";
+import { scrollSmoothly } from "@/client/core/ui/scroll-smoothly";
 
 /** The fields in which people write in the card of a proposed change. */
 const WRITTEN_TEXT = ".zr_text:not(.readonly), .zr_markdown:not(.readonly) p";
@@ -10,8 +11,7 @@ function scrollToActionItem(canvasId: string, actionItemId: string): boolean {
   const editor = findActionItemEditor(canvasId, actionItemId);
   if (!element || !editor) return false;
 
-  const isCalm = matchMedia("(prefers-reduced-motion: reduce)").matches;
-  element.scrollIntoView({ block: "start", behavior: isCalm ? "instant" : "smooth" });
+  scrollSmoothly(element, "start");
   const text = element.querySelector(WRITTEN_TEXT);
   // What was decided is only read.
   if (!text) return true;

@@ -1,5 +1,6 @@
 import { useNavigate, useSearch } from "@tanstack/react-router";
 import { type RefObject, useEffect, useEffectEvent, useState } from "react";
+import { scrollSmoothly } from "@/client/core/ui/scroll-smoothly";
 
 const HIGHLIGHT_MS = 2000;
 
@@ -20,8 +21,7 @@ export function useRequestedChannel(list: RefObject<HTMLElement | null>, isReady
       resetScroll: false,
     });
     const block = list.current?.querySelector(`[data-channel-system-key="${CSS.escape(key)}"]`);
-    const isMotionReduced = matchMedia("(prefers-reduced-motion: reduce)").matches;
-    block?.scrollIntoView({ behavior: isMotionReduced ? "instant" : "smooth", block: "center" });
+    if (block) scrollSmoothly(block, "center");
     setHighlight(block ? { key } : null);
   });
   useEffect(() => {

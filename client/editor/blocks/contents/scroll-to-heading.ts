@@ -1,4 +1,5 @@
 import type { Editor } from "@tiptap/core";
+import { scrollSmoothly } from "@/client/core/ui/scroll-smoothly";
 
 export function headingElement(editor: Editor, id: string): HTMLElement | null {
   return editor.view.dom.querySelector<HTMLElement>(`[data-toc-id="${CSS.escape(id)}"]`);
@@ -8,6 +9,5 @@ export function headingElement(editor: Editor, id: string): HTMLElement | null {
 export function scrollToHeading(editor: Editor, id: string): void {
   const heading = headingElement(editor, id);
   const shown = heading?.closest("[hidden]")?.parentElement ?? heading;
-  const isCalm = window.matchMedia("(prefers-reduced-motion: reduce)").matches;
-  shown?.scrollIntoView({ block: "start", behavior: isCalm ? "instant" : "smooth" });
+  if (shown) scrollSmoothly(shown, "start");
 }

@@ -1,5 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect, useState } from "react";
+import { scrollSmoothly } from "@/client/core/ui/scroll-smoothly";
 
 const LINK = "data-wiki-claim";
 const HIGHLIGHTED = "data-wiki-claim-highlighted";
@@ -56,7 +57,7 @@ export function showLinkedText(editor: Editor, slug: string): void {
   const links = editor.view.dom.querySelectorAll(`[${LINK}]`);
   const link = [...links].find((element) => element.getAttribute(LINK) === slug);
   if (!link) return;
-  link.scrollIntoView({ behavior: "smooth", block: "center" });
+  scrollSmoothly(link, "center");
   link.setAttribute(HIGHLIGHTED, "true");
   setTimeout(() => link.removeAttribute(HIGHLIGHTED), HIGHLIGHT_MS);
 }

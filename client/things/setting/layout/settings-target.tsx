@@ -1,6 +1,7 @@
 import { useLocation } from "@tanstack/react-router";
 import { type ComponentProps, useEffect, useRef, useState } from "react";
 import { focusAfterWait } from "@/client/core/ui/focus-after-wait";
+import { scrollSmoothly } from "@/client/core/ui/scroll-smoothly";
 import { cn } from "@/client/kit/cn";
 import {
   type SettingsSearchEntry,
@@ -47,8 +48,7 @@ export function SettingsTarget({
     if (!target || !isActive || !isReady) return;
     let timer: ReturnType<typeof setTimeout> | undefined;
     const reveal = () => {
-      const isMotionReduced = matchMedia("(prefers-reduced-motion: reduce)").matches;
-      target.scrollIntoView({ behavior: isMotionReduced ? "instant" : "smooth", block: scrollBlock });
+      scrollSmoothly(target, scrollBlock);
       if (isMatched) focusAfterWait(target, asker.current);
       setIsHighlighted(true);
       clearTimeout(timer);
