@@ -130,6 +130,20 @@ test("a mark goes along with its block, also in a text that doesn't fill its win
   await vi.waitFor(() => expect(distance()).toBe(before));
 });
 
+test("nobody's lines move when a colleague chooses a whole block", async () => {
+  const editor = openEditor();
+  editor.commands.setContent("<p>One</p><p>Two</p>");
+  const { dom } = editor.view;
+  const height = dom.offsetHeight;
+  const { type, binding } = ySyncPluginKey.getState(editor.state) as SyncPluginState;
+  const placeOf = (position: number) => ({
+    ...absolutePositionToRelativePosition(position, type, binding.mapping),
+  });
+  joinAs(BEN).tell({ cursor: { absAnchor: 0, absHead: 5, anchor: placeOf(0), head: placeOf(5) } });
+  await vi.waitFor(() => expect(dom.querySelector(".collaboration-carets__caret")).not.toBeNull());
+  expect(dom.offsetHeight).toBe(height);
+});
+
 test("a caret shows its name for a second after it last moved", () => {
   vi.useFakeTimers();
   const { collaborationCursorsManager: carets } = provider;
