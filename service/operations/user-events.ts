@@ -1,4 +1,5 @@
-import { onAutomationChange, onLibraryChange } from "../rights/library-changes";
+import { onAnswerChange } from "../rights/answer-changes";
+import { onLibraryChange } from "../rights/library-changes";
 import { sessionStream } from "../streams/session-stream";
 import { operations } from "./operations";
 import { clientSessionId, takesDesktopRequests } from "./request-origin";
@@ -18,13 +19,13 @@ export const userEvents = operations({
       const endWatching = onLibraryChange(store, onlooker, (folder_ids) =>
         send({ event: "library_changed", ...(folder_ids && { data: { folder_ids } }) }),
       );
-      const endWatchingAutomations = onAutomationChange(store, onlooker, () =>
-        send({ event: "automations_changed" }),
+      const endWatchingAnswers = onAnswerChange(store, onlooker, (refresh_keys) =>
+        send({ event: "answers_changed", data: { refresh_keys } }),
       );
       return () => {
         endFollowing();
         endWatching();
-        endWatchingAutomations();
+        endWatchingAnswers();
         if (endClient) endClient();
       };
     });

@@ -28,8 +28,8 @@ export interface NotesWishes {
   readonly authorId: string | undefined;
 }
 
-const ownPreferences = collection<OwnPreferences>("calendar-event-own-preferences");
-const sharedPreferences = collection<SharedPreferences>("calendar-event-shared-preferences");
+export const ownPreferences = collection<OwnPreferences>("calendar-event-own-preferences");
+export const sharedPreferences = collection<SharedPreferences>("calendar-event-shared-preferences");
 
 /** Null when nothing was chosen. */
 export function eventPreferencesAnswer(

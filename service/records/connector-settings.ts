@@ -15,7 +15,7 @@ type ConnectorSetting = Omit<ConnectorSettingRecord, "id">;
 /** What most people work with. */
 const FIRST_RECOMMENDED = ["gmail", "google_calendar", "google_drive", "outlook_calendar", "notion", "zoom"];
 
-const settings = collection<ConnectorSettingRecord>("connector-settings");
+export const connectorSettings = collection<ConnectorSettingRecord>("connector-settings");
 
 /** What holds for a connector: until somebody decides, what the organisation wants of new ones. */
 export function connectorSetting(
@@ -23,7 +23,7 @@ export function connectorSetting(
   organizationId: string,
   connectorKey: string,
 ): ConnectorSetting {
-  const stored = settings(store).get(settingId(organizationId, connectorKey));
+  const stored = connectorSettings(store).get(settingId(organizationId, connectorKey));
   if (stored) return stored;
   const isEnabled = organizations(store).get(organizationId)?.user_connections_default_enabled ?? true;
   return { is_enabled: isEnabled, is_recommended: false };
@@ -35,7 +35,7 @@ export function storeConnectorSetting(
   connectorKey: string,
   setting: ConnectorSetting,
 ): void {
-  settings(store).put({ id: settingId(organizationId, connectorKey), ...setting });
+  connectorSettings(store).put({ id: settingId(organizationId, connectorKey), ...setting });
 }
 
 /** Gives the people of a new organisation something to begin with, until its admins choose themselves. */

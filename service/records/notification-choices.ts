@@ -8,7 +8,7 @@ interface NotificationChoices extends StoredRecord {
   readonly overrides: readonly NotificationSubscriptionUpdate[];
 }
 
-const notificationChoices = collection<NotificationChoices>("notification-choices");
+export const notificationChoices = collection<NotificationChoices>("notification-choices");
 
 export function isNotificationWanted(
   store: Store,

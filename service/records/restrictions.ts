@@ -25,18 +25,18 @@ interface PolicyRecord extends StoredRecord {
   readonly keeps_to_itself?: boolean;
 }
 
-const policies = collection<PolicyRecord>("restriction-policies");
+export const restrictionPolicies = collection<PolicyRecord>("restriction-policies");
 
 /** Under which id an organisation's starting policy of new automations is kept. */
 export const defaultAgentPolicyOf = (organizationId: string) => `${organizationId}/default-agent`;
 
 export function storedPolicy(store: Store, ownerId: string): RestrictionPolicyBody | undefined {
-  return policies(store).get(ownerId)?.policy;
+  return restrictionPolicies(store).get(ownerId)?.policy;
 }
 
 /** What was noted of that when the policy was stored. */
 export function notedToKeepToItself(store: Store, automationId: string): boolean | undefined {
-  return policies(store).get(automationId)?.keeps_to_itself;
+  return restrictionPolicies(store).get(automationId)?.keeps_to_itself;
 }
 
 /** Nothing changes without a policy; null removes the one there is. */
@@ -47,8 +47,12 @@ export function storePolicy(
   keeps_to_itself?: boolean,
 ): void {
   if (policy)
-    policies(store).put({ id: ownerId, policy, ...(keeps_to_itself !== undefined && { keeps_to_itself }) });
-  else if (policy === null) policies(store).remove(ownerId);
+    restrictionPolicies(store).put({
+      id: ownerId,
+      policy,
+      ...(keeps_to_itself !== undefined && { keeps_to_itself }),
+    });
+  else if (policy === null) restrictionPolicies(store).remove(ownerId);
 }
 
 /** The stored policy with the names of what it speaks of, or null. */

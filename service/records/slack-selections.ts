@@ -6,16 +6,16 @@ interface SlackSelectionRecord extends StoredRecord {
   readonly channels: readonly SlackChannelSelection[];
 }
 
-const selections = collection<SlackSelectionRecord>("slack-selections");
+export const slackSelections = collection<SlackSelectionRecord>("slack-selections");
 
 export function storeSlackSelection(
   store: Store,
   organizationId: string,
   channels: readonly SlackChannelSelection[],
 ): void {
-  selections(store).put({ id: organizationId, channels });
+  slackSelections(store).put({ id: organizationId, channels });
 }
 
 export function slackSelection(store: Store, organizationId: string): readonly SlackChannelSelection[] {
-  return selections(store).get(organizationId)?.channels ?? [];
+  return slackSelections(store).get(organizationId)?.channels ?? [];
 }

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import type { PermissionGrant } from "@/api/types";
 import { startTestService, type TestService } from "../testing";
-import { onAutomationChange, onLibraryChange } from "./library-changes";
+import { onLibraryChange } from "./library-changes";
 
 let service: TestService;
 
@@ -62,33 +62,4 @@ test("a folder that moves takes along those that inherit its access, and a new n
   await ana.PATCH("/folders/{folder_id}", { params, body: { parent_id: year } });
   await expect.poll(() => tell.mock.lastCall).toEqual([[plans, inner]]);
   end();
-});
-
-test("people hear when a colleague turns an automation on that they can open", async () => {
-  const ana = service.as("user_ana");
-  const created = await ana.POST("/blueprints", {
-    body: { type: "agent", name: "Digest", triggers: [], enabled: false },
-  });
-  const id = created.data?.data.canvas_id ?? "";
-  const permissions: PermissionGrant[] = [
-    { grantee_type: "user", grantee_user_id: "user_ana", permission_level: "owner" },
-    { grantee_type: "user", grantee_user_id: "user_ben", permission_level: "viewer" },
-  ];
-  await ana.PUT("/canvas/{canvas_id}/permissions", {
-    params: { path: { canvas_id: id } },
-    body: { permissions },
-  });
-  const watch = (userId: string) => {
-    const tell = vi.fn();
-    return { tell, end: onAutomationChange(service.store, { userId, clientSessionId: null }, tell) };
-  };
-  const [ben, mila] = [watch("user_ben"), watch("user_mila")];
-  const schedule = { type: "rrule", rrule_expression: "FREQ=DAILY", timezone: "UTC" } as const;
-  await ana.PATCH("/blueprints/{blueprint_id}", {
-    params: { path: { blueprint_id: id } },
-    body: { type: "agent", enabled: true, triggers: [{ ...schedule, start_at: "2030-01-01T09:00:00Z" }] },
-  });
-  await expect.poll(() => ben.tell.mock.calls.length).toBe(1);
-  expect(mila.tell).not.toHaveBeenCalled();
-  for (const { end } of [ben, mila]) end();
 });

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from "react";
-import type { ActionItem, AutomationTriggerWrite, BlueprintChannelWrite } from "@/api/types";
+import type { ActionItem, AutomationTriggerWrite, BlueprintChannelWrite, CurrentUser } from "@/api/types";
 
 interface ChannelsAndTriggers {
   readonly channels: readonly BlueprintChannelWrite[];
@@ -12,6 +12,10 @@ export interface AppEvents {
   "sign-out": undefined;
   /** The service answers again, after requests had failed for want of it. */
   "service-returned": undefined;
+  /** Somebody, perhaps the person in another window, has changed what the session says of its user. */
+  "user-changed": undefined;
+  /** The session has taken over such changes. */
+  "user-refreshed": { readonly before: CurrentUser; readonly after: CurrentUser };
   /** What somebody was writing when they left is where it was. */
   "words-returned": undefined;
   /** The service no longer speaks with this version. */

@@ -9,6 +9,7 @@ const SEARCH_SIZE = 20;
 /** As many ids as the service takes in one request. */
 const BATCH_SIZE = 100;
 const BATCH_STALE_MS = 300_000;
+const BY_IDS = "/users/by_ids";
 
 /** People change seldom; while a new text is searched, the last people found stay in view. */
 export const USERS_SEARCH_CACHE_OPTIONS = {
@@ -39,11 +40,11 @@ export function usersSearchQueryOptions(
 
 /** Where one person's record is cached for everyone who knows the id. */
 export function userByIdKey(userId: string) {
-  return ["users", "by-id", userId] as const;
+  return ["post", BY_IDS, userId] as const;
 }
 
 export function usersByIdBatchKey(userIds: readonly string[]) {
-  return ["users", "by-id-batch", userIds] as const;
+  return ["post", BY_IDS, userIds] as const;
 }
 
 export function chunkUserIds(userIds: readonly string[]): string[][] {
@@ -60,7 +61,10 @@ export function updateCachedUser(
   { id, ...changes }: Partial<User> & { id: string },
 ): void {
   queryClient.setQueryData<User | null>(userByIdKey(id), (known) => known && { ...known, ...changes });
-  void queryClient.invalidateQueries({ queryKey: ["users", "by-id-batch"] });
+  void queryClient.invalidateQueries({
+    queryKey: ["post", BY_IDS],
+    predicate: ({ queryKey: [, , ids] }) => Array.isArray(ids),
+  });
   void queryClient.invalidateQueries({ queryKey: apiQueryKey("get", "/users") });
 }
 
@@ -90,18 +94,19 @@ export function useUsersByIds(userIds: readonly string[] = []): {
 } {
   const queryClient = useQueryClient();
   const idList = [...new Set(userIds)].sort().join(" ");
-  // What is missing is settled once for a list of ids: were it worked out again after the answers, ids that the
-  // service doesn't know would be asked for a second time.
   const { known, batches } = useMemo(() => {
     const ids = idList.split(" ").filter(Boolean);
-    const known = cachedUsers(queryClient, ids);
-    return { known, batches: chunkUserIds(ids.filter((id) => !known.has(id))) };
+    return { known: cachedUsers(queryClient, ids), batches: chunkUserIds(ids) };
   }, [queryClient, idList]);
   return useQueries({
     queries: batches.map((batch) => ({
       queryKey: usersByIdBatchKey(batch),
       queryFn: async () => [...(await fetchUsersByIds(queryClient, batch)).values()],
       staleTime: BATCH_STALE_MS,
+      initialData: () => {
+        const users = cachedUsers(queryClient, batch);
+        return users.size === batch.length ? [...users.values()] : undefined;
+      },
     })),
     combine: (results) => ({
       usersById: new Map([...known, ...results.flatMap(({ data }) => data ?? []).map(withId)]),
@@ -110,9 +115,13 @@ export function useUsersByIds(userIds: readonly string[] = []): {
   });
 }
 
+/** But for those who were changed since. */
 function cachedUsers(queryClient: QueryClient, userIds: readonly string[]): Map<string, User> {
-  // Views that show one person keep null for an id that the service doesn't know.
-  const users = userIds.map((id) => queryClient.getQueryData<User | null>(userByIdKey(id)));
+  const users = userIds.map((id) => {
+    const state = queryClient.getQueryState<User | null>(userByIdKey(id));
+    // Views that show one person keep null for an id that the service doesn't know.
+    return state?.isInvalidated ? null : state?.data;
+  });
   return new Map(users.filter((user) => user != null).map(withId));
 }
 

@@ -1,35 +1,55 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { apiClient } from "@/client/core/api/api-client";
+import { appEvents } from "@/client/core/api/app-events";
 import { changeSessionUser } from "./change-session-user";
 import { currentUserQuery } from "./user-identity";
 
 /** Whoever comes back sooner has missed little. */
 const FRESH_MS = 10_000;
 
+/** While a change is being saved, an answer may be from before it. */
+const SAVING_MS = 500;
+
 /**
  * Admins change what a person may do, and what holds for the organisation, while that person's windows are open. A window
- * asks again when somebody comes back to it, and shows nothing of that: nobody waits for the answer.
+ * asks again when it hears of that or somebody comes back to it, and shows nothing of it: nobody waits for the answer.
  */
 export function useFreshSession(): void {
   const queryClient = useQueryClient();
   useEffect(() => {
     const readState = () => queryClient.getQueryState(currentUserQuery.queryKey);
+    let timer: ReturnType<typeof setTimeout> | undefined;
     const askAgain = async () => {
+      clearTimeout(timer);
       const known = readState();
       const shown = known?.data?.data;
-      if (!shown || Date.now() - known.dataUpdatedAt < FRESH_MS || queryClient.isMutating() > 0) return;
+      if (!shown) return;
+      const askLater = () => {
+        clearTimeout(timer);
+        timer = setTimeout(askAgain, SAVING_MS);
+      };
+      if (queryClient.isMutating() > 0) return askLater();
       try {
         const { data } = await apiClient.GET("/users/me");
         // What this window changed meanwhile is newer.
-        if (readState()?.dataUpdatedAt !== known.dataUpdatedAt) return;
-        if (data?.data.id === shown.id) changeSessionUser(queryClient, () => data.data);
+        if (readState()?.dataUpdatedAt !== known.dataUpdatedAt) return askLater();
+        if (data?.data.id !== shown.id) return;
+        changeSessionUser(queryClient, () => data.data);
+        appEvents.emit("user-refreshed", { before: shown, after: data.data });
       } catch {
         // Without the service the window goes on with what it knows.
       }
     };
-    const onFocus = () => void askAgain();
+    const onFocus = () => {
+      if (Date.now() - (readState()?.dataUpdatedAt ?? 0) >= FRESH_MS) void askAgain();
+    };
     window.addEventListener("focus", onFocus);
-    return () => window.removeEventListener("focus", onFocus);
+    const endListening = appEvents.on("user-changed", () => void askAgain());
+    return () => {
+      window.removeEventListener("focus", onFocus);
+      endListening();
+      clearTimeout(timer);
+    };
   }, [queryClient]);
 }

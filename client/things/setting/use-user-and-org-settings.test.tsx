@@ -3,6 +3,7 @@ import { getDefaultStore } from "jotai";
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import { renderHook } from "vitest-browser-react";
 import type { CurrentUser, Organization } from "@/api/types";
+import { appEvents } from "@/client/core/api/app-events";
 import { apiQueryOptions, appQueryClient } from "@/client/core/api/queries";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { userByIdKey } from "@/client/core/queries/users";
@@ -99,6 +100,17 @@ test("who comes back before a change is stored finds it there, and sees when it 
   await act(pause);
   await expect.poll(() => result.current.org.name).toBe("Northwind");
   expect(result.current.user.first_name).toBe("Anna");
+});
+
+test("what another window changes shows, and what stands here unsaved stays", async () => {
+  serve();
+  const { result, act } = await openSettings();
+  await act(async () => void result.current.setUser({ first_name: "Anna" }));
+  const elsewhere = { title: "Head of Product", organization: { ...northwind, name: "Southwind" } };
+  await act(() => appEvents.emit("user-refreshed", { before: ana, after: { ...ana, ...elsewhere } }));
+  expect(result.current.user).toMatchObject({ first_name: "Anna", title: "Head of Product" });
+  expect(result.current.org.name).toBe("Southwind");
+  await act(pause);
 });
 
 test("a change is sent although the page is closed right after it", async () => {

@@ -1,8 +1,9 @@
-import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { type QueryClient, replaceEqualDeep, useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { CurrentUser, CurrentUserUpdate, Organization, OrganizationUpdate } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { isClientError } from "@/client/core/api/api-error";
+import { appEvents } from "@/client/core/api/app-events";
 import { outlivesPage } from "@/client/core/api/outlives-page";
 import { apiQueryOptions } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
@@ -34,6 +35,13 @@ const modelsKey = apiQueryKey("get", "/organization/llm-models");
 
 const users = new SharedCopies(withUserChanges);
 const organizations = new SharedCopies(withOrganizationChanges);
+// Also views that are out of sight hear of it.
+appEvents.on("user-refreshed", ({ before, after }) => {
+  users.show((current) => users.withWaiting(withDifferences(current, before, after)));
+  organizations.show((current) =>
+    organizations.withWaiting(withDifferences(current, organizationOf(before), organizationOf(after))),
+  );
+});
 /** Changes of the organisation that the service has taken from this window. */
 let storedOrganizations = 0;
 
@@ -179,6 +187,13 @@ function withUserChanges(user: CurrentUser, { avatar_file_id: _, ...shown }: Cur
 /** Of two changes of one field the later counts. */
 function merged<Changes extends object>(changes: readonly Changes[]): Changes {
   return Object.assign({}, ...changes);
+}
+
+/** Takes over only what others have changed: the service may not have the rest of what stands on screen. */
+function withDifferences<Value extends object>(current: Value, before: Value, after: Value): Value {
+  const now = replaceEqualDeep(before, after);
+  const changed = fieldsOf(now).filter((field) => now[field] !== before[field]);
+  return { ...current, ...Object.fromEntries(changed.map((field) => [field, now[field]])) };
 }
 
 function fieldsOf<Changes extends object>(changes: Changes) {

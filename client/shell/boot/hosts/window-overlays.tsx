@@ -8,12 +8,12 @@ import { Toaster } from "@/client/kit/feedback/toaster";
 import { AlertHost } from "@/client/kit/overlays/alert-host";
 import { DialogHost } from "@/client/kit/overlays/global-dialog";
 import { EditorTooltipHost } from "@/client/kit/tooltips/editor-tooltip-host";
-import { FollowLibraryChanges } from "@/client/library/cache/follow-library-changes";
 import { FolderDialogHost } from "@/client/library/folders/dialogs/folder-dialog-host";
 import { FeedbackDialogFromUrl } from "@/client/shell/boot/commands/feedback-dialog-from-url";
 import { MissionControlLocatorOverlay } from "@/client/shell/boot/commands/mission-control-locator-overlay";
 import { ShareDialogHost } from "@/client/things/sharing/dialog/share-dialog-host";
 import { ForAllUsersDialogHost } from "@/client/things/sharing/for-all-users/for-all-users-dialog-host";
+import { FollowOthersChanges } from "./follow-others-changes";
 
 /** What opens over the pages of a window and what goes on behind them. Whatever is asked for earlier waits for it. */
 export function WindowOverlays() {
@@ -31,7 +31,7 @@ export function WindowOverlays() {
       <TestCallModal />
       <EditorTooltipHost />
       <FollowBusyChats />
-      <FollowLibraryChanges />
+      <FollowOthersChanges />
       <FeedbackDialogFromUrl />
       <MissionControlLocatorOverlay />
     </>

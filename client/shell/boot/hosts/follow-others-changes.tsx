@@ -1,25 +1,28 @@
 import { useEffect } from "react";
-import type { UserLibraryChangedEvent } from "@/api/types";
+import type { UserAnswersChangedEvent, UserLibraryChangedEvent } from "@/api/types";
 import { apiClient } from "@/client/core/api/api-client";
 import { isClientError } from "@/client/core/api/api-error";
+import { appEvents } from "@/client/core/api/app-events";
 import { openEventStream } from "@/client/core/api/event-stream";
 import { appQueryClient } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
+import { invalidateByRefreshKeys } from "@/client/core/queries/refresh-keys";
 import { useSession } from "@/client/core/session/session";
+import { refreshInbox } from "@/client/home/inbox/use-inbox";
 import { syncChangedFolders } from "@/client/library/folders/model/sync-folder-list";
 
 const FIRST_RETRY_MS = 1000;
 const LONGEST_RETRY_MS = 10_000;
 
-/** Shows folders and canvases at once that others share, move or take back. Mounted once in a window. */
-export function FollowLibraryChanges() {
+/** Shows at once what others change, and the same person in another window. Mounted once in a window. */
+export function FollowOthersChanges() {
   const { user } = useSession();
   const userId = user?.id;
-  useEffect(() => (userId ? followLibraryChanges() : undefined), [userId]);
+  useEffect(() => (userId ? followOthersChanges() : undefined), [userId]);
   return null;
 }
 
-function followLibraryChanges(): () => void {
+function followOthersChanges(): () => void {
   let retry: ReturnType<typeof setTimeout> | undefined;
   let failures = 0;
   let hasBroken = false;
@@ -41,11 +44,12 @@ function followLibraryChanges(): () => void {
       onOpen() {
         failures = 0;
         // Nobody tells what happened meanwhile.
-        if (hasBroken) readLibraryAgain();
+        if (hasBroken) readAllAgain();
       },
       onMessage({ event, data }) {
-        if (event === "library_changed") void readChanged(data);
-        if (event === "automations_changed") readAutomationsAgain();
+        if (event === "library_changed") void readChangedFolders(data);
+        if (event === "answers_changed") readAnswersAgain(data);
+        if (event === "inbox_changed") refreshInbox();
       },
       onClose: connectAgain,
       onError(error) {
@@ -70,7 +74,7 @@ function followLibraryChanges(): () => void {
 }
 
 /** Only the folders that are named, if nothing else has changed: else every window would read everything at once. */
-async function readChanged(data: string): Promise<void> {
+async function readChangedFolders(data: string): Promise<void> {
   const { folder_ids } = (data ? JSON.parse(data) : {}) as NonNullable<UserLibraryChangedEvent["data"]>;
   const answer = folder_ids?.length
     ? await apiClient.GET("/folders", { params: { query: { folder_ids } } }).catch(() => undefined)
@@ -80,24 +84,26 @@ async function readChanged(data: string): Promise<void> {
   else readLibraryAgain();
 }
 
-function readAutomationsAgain(): void {
-  const queryKey = apiQueryKey("get", "/canvas/", { params: { query: { canvas_type: ["agent"] } } });
-  void appQueryClient.invalidateQueries({ queryKey });
-}
-
 function readLibraryAgain(): void {
   const keys = [
     apiQueryKey("get", "/folders"),
     apiQueryKey("get", "/folders/{folder_id}"),
     apiQueryKey("get", "/canvas/"),
     apiQueryKey("get", "/users/me/pinned-items"),
-    apiQueryKey("get", "/wiki/landing"),
-    apiQueryKey("get", "/wiki/pages"),
   ];
   for (const queryKey of keys) void appQueryClient.invalidateQueries({ queryKey });
-  // Whoever waits at a closed canvas may have been let in. Open ones hear of what changes there by themselves.
+}
+
+function readAnswersAgain(data: string): void {
+  const { refresh_keys } = JSON.parse(data) as UserAnswersChangedEvent["data"];
+  void invalidateByRefreshKeys(appQueryClient, refresh_keys);
+  if (refresh_keys.includes("/users/me")) appEvents.emit("user-changed");
+}
+
+/** But for files, which don't change under their address. */
+function readAllAgain(): void {
   void appQueryClient.invalidateQueries({
-    queryKey: apiQueryKey("get", "/canvas/{canvas_id}"),
-    predicate: ({ state }) => state.status === "error",
+    predicate: ({ queryKey: [method, path] }) => method === "get" && !String(path).startsWith("/files/"),
   });
+  appEvents.emit("user-changed");
 }

@@ -1,10 +1,12 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
+import { appEvents } from "@/client/core/api/app-events";
+import { UserMention } from "@/client/kit/people/user-mention";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { SidebarFoldersSection } from "@/client/library/folders/views/sidebar-folders-section";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { liveStreams } from "@/client/testing/live-stream";
 import { openView } from "@/client/testing/open-view";
-import { FollowLibraryChanges } from "./follow-library-changes";
+import { FollowOthersChanges } from "./follow-others-changes";
 
 const listOf = (...names: string[]) => ({
   data: names.map((name) => ({ id: name, name, type: "basic", permissions: [] })),
@@ -19,7 +21,7 @@ test("a folder that a colleague shares shows at once, and after an outage", asyn
   });
   const view = await openView(
     <SidebarProvider>
-      <FollowLibraryChanges />
+      <FollowOthersChanges />
       <SidebarFoldersSection />
     </SidebarProvider>,
     { user: {} },
@@ -44,4 +46,33 @@ test("a folder that a colleague shares shows at once, and after an outage", asyn
   service.answers["GET /users/me/events/stream"] = () => (isDown.shift() ? refuse(503) : streams.answer());
   streams.newest().breakOff();
   await expect.element(view.getByRole("link", { name: "Travel" })).toBeVisible();
+});
+
+test("a colleague's new name shows wherever people stand, and one's own from another window in the session", async () => {
+  const streams = liveStreams();
+  const ben = { id: "user_ben", first_name: "Ben", full_name: "Ben Okafor" };
+  const service = fakeService({
+    "GET /users/me/events/stream": streams.answer,
+    "POST /users/by_ids": () => Response.json({ data: [ben] }),
+  });
+  const view = await openView(
+    <>
+      <FollowOthersChanges />
+      <UserMention userId="user_ben" analyticsCategory="test" />
+    </>,
+    { user: {} },
+  );
+  await expect.element(view.getByText("Ben Okafor")).toBeVisible();
+  await expect.poll(streams.count).toBe(1);
+
+  ben.full_name = "Benjamin Okafor";
+  const hearOfOneself = vi.fn();
+  const endListening = appEvents.on("user-changed", hearOfOneself);
+  streams.newest().tell("answers_changed", { refresh_keys: ["/users/by_ids"] });
+  await expect.element(view.getByText("Benjamin Okafor")).toBeVisible();
+  expect(hearOfOneself).not.toHaveBeenCalled();
+  streams.newest().tell("answers_changed", { refresh_keys: ["/users/me"] });
+  await expect.poll(() => hearOfOneself.mock.calls.length).toBe(1);
+  expect(service.requests.filter(({ method }) => method === "POST")).toHaveLength(2);
+  endListening();
 });
