@@ -4,6 +4,7 @@ import { Separator } from "@/client/kit/basics/separator";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
+import { usePopupFocus } from "@/client/kit/overlays/popup-focus";
 import type { PartProps } from "@/client/kit/part-props";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { FIELD_EDGE_CLASSES } from "./field-edge";
@@ -92,8 +93,11 @@ export function SelectContent({
   header,
   footer,
   children,
+  finalFocus,
+  ref,
   ...props
 }: SelectContentProps) {
+  const focus = usePopupFocus({ ref, finalFocus });
   return (
     <BaseSelect.Portal>
       <BaseSelect.Positioner
@@ -105,6 +109,7 @@ export function SelectContent({
         <BaseSelect.Popup
           data-slot="select-content"
           {...props}
+          {...focus}
           className={cn(
             "relative min-w-32 max-w-[calc(100vw-1rem)] origin-(--transform-origin) overflow-y-auto overflow-x-hidden rounded-lg bg-popover text-foreground shadow-popover outline-none",
             "not-data-[side=none]:max-h-(--available-height)",

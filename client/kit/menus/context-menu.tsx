@@ -1,6 +1,7 @@
 import { ContextMenu as BaseContextMenu } from "@base-ui/react/context-menu";
 import { createContext, type ReactNode, useContext, useEffect, useState } from "react";
 import { cn } from "@/client/kit/cn";
+import { usePopupFocus } from "@/client/kit/overlays/popup-focus";
 import type { PartProps } from "@/client/kit/part-props";
 import { guardMenuKeyDown } from "./menu-events";
 import { menuPopupClasses, POSITIONER_CLASSES } from "./menu-styles";
@@ -93,8 +94,11 @@ function ContextMenuPopup({
   alignOffset,
   className,
   onKeyDown,
+  finalFocus,
+  ref,
   ...props
 }: ContextMenuContentProps) {
+  const focus = usePopupFocus({ ref, finalFocus });
   return (
     <ContextMenuPortal>
       <BaseContextMenu.Positioner
@@ -103,6 +107,7 @@ function ContextMenuPopup({
       >
         <BaseContextMenu.Popup
           {...props}
+          {...focus}
           className={cn(menuPopupClasses, "min-w-32", className)}
           onKeyDown={guardMenuKeyDown(onKeyDown)}
         />

@@ -2,6 +2,7 @@ import { Menu } from "@base-ui/react/menu";
 import { createContext, type ReactNode, useContext, useState } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
 import { cn } from "@/client/kit/cn";
+import { usePopupFocus } from "@/client/kit/overlays/popup-focus";
 import type { PartProps } from "@/client/kit/part-props";
 import { resolveNativeButton } from "@/client/kit/resolve-native-button";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
@@ -124,8 +125,11 @@ export function DropdownMenuContent({
   keepMounted = false,
   className,
   onKeyDown,
+  finalFocus,
+  ref,
   ...props
 }: DropdownMenuContentProps) {
+  const focus = usePopupFocus({ ref, finalFocus });
   const [place, setPlace] = useState<HTMLElement | null>(null);
   return (
     <>
@@ -138,6 +142,7 @@ export function DropdownMenuContent({
         >
           <Menu.Popup
             {...props}
+            {...focus}
             className={cn(menuPopupClasses, "min-w-(--anchor-width)", className)}
             onKeyDown={guardMenuKeyDown(onKeyDown)}
           />

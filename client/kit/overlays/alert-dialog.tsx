@@ -10,6 +10,7 @@ import { backdropClasses, centredPopupClasses } from "./dialog-styles";
 import { ignoreWhileClosing } from "./ignore-while-closing";
 import { openingAlertMenuTriggerContext, useFinalFocus, useOpeningMenuTrigger } from "./opening-menu-trigger";
 import { trackDialogOverlay } from "./overlay-count";
+import { usePopupFocus } from "./popup-focus";
 import { useFocusWhileDisabled } from "./use-focus-while-disabled";
 
 /** A modal window that asks for a decision: a press outside doesn't close it. Draws no element of its own. */
@@ -89,17 +90,19 @@ export function AlertDialogContent({
   className,
   shouldSyncMainWindowDimming,
   finalFocus,
+  ref,
   ...props
 }: AlertDialogContentProps) {
-  const resolvedFinalFocus = useFinalFocus(openingAlertMenuTriggerContext, finalFocus);
+  const place = useFinalFocus(openingAlertMenuTriggerContext, finalFocus);
+  const focus = usePopupFocus({ ref, finalFocus: place });
   return (
     <AlertDialogPortal>
       <AlertDialogOverlay shouldSyncMainWindowDimming={shouldSyncMainWindowDimming} />
       <BaseAlertDialog.Popup
         data-slot="alert-dialog-content"
         {...props}
+        {...focus}
         onClickCapture={ignoreWhileClosing}
-        finalFocus={resolvedFinalFocus}
         className={cn(
           centredPopupClasses,
           "flex max-h-[85vh] flex-col gap-4 overflow-y-auto p-5 sm:max-w-lg",

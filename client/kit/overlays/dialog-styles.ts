@@ -1,6 +1,6 @@
-/** Dims the whole window behind a dialog. */
+/** Dims the whole window behind a dialog. While it lightens again, presses reach the page already. */
 export const backdropClasses =
-  "fixed inset-0 z-50 bg-black/50 transition-opacity duration-200 data-ending-style:opacity-0 data-starting-style:opacity-0";
+  "fixed inset-0 z-50 bg-black/50 transition-opacity duration-200 data-closed:pointer-events-none data-ending-style:opacity-0 data-starting-style:opacity-0";
 
 /** A window in the middle of the page that fades and grows in, coming from a little higher. */
 export const centredPopupClasses = [

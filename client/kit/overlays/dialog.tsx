@@ -10,6 +10,7 @@ import { backdropClasses, centredPopupClasses } from "./dialog-styles";
 import { ignoreWhileClosing } from "./ignore-while-closing";
 import { openingMenuTriggerContext, useFinalFocus, useOpeningMenuTrigger } from "./opening-menu-trigger";
 import { trackDialogOverlay } from "./overlay-count";
+import { usePopupFocus } from "./popup-focus";
 
 /** A field inside a dialog that needs Escape for itself carries this class. */
 export const preventDialogCloseOnEscClass = "__prevent-dialog-close-on-esc";
@@ -128,16 +129,18 @@ export function DialogContent({
   overlayClassName,
   shouldSyncMainWindowDimming,
   finalFocus,
+  ref,
   ...props
 }: DialogContentProps) {
-  const resolvedFinalFocus = useFinalFocus(openingMenuTriggerContext, finalFocus);
+  const place = useFinalFocus(openingMenuTriggerContext, finalFocus);
+  const focus = usePopupFocus({ ref, finalFocus: place });
   return (
     <DialogPortal>
       <DialogOverlay className={overlayClassName} shouldSyncMainWindowDimming={shouldSyncMainWindowDimming} />
       <BaseDialog.Popup
         {...props}
+        {...focus}
         onClickCapture={ignoreWhileClosing}
-        finalFocus={resolvedFinalFocus}
         className={cn(centredPopupClasses, "flex max-h-[85vh] max-w-lg flex-col", className)}
       >
         <div className={cn("flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-5", innerClassName)}>

@@ -22,6 +22,7 @@ import { floatingMotionClasses } from "@/client/kit/tooltips/floating-motion";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
 import { ignoreWhileClosing } from "./ignore-while-closing";
 import { popoverInitialFocus } from "./popover-initial-focus";
+import { usePopupFocus } from "./popup-focus";
 
 interface PopoverPlace {
   anchor: Element | null;
@@ -127,6 +128,7 @@ export function PopoverContent({
   render,
   children,
   initialFocus,
+  finalFocus,
   ref,
   onWheel,
   onTouchMove,
@@ -135,6 +137,7 @@ export function PopoverContent({
   const slot = use(PopoverPlaceContext);
   const isAboveDialogs = use(AboveDialogsContext);
   const popup = useRef<HTMLDivElement>(null);
+  const focus = usePopupFocus({ ref: mergeRefs(popup, ref), finalFocus });
   const panel = isValidElement<{ className?: string }>(render) ? render : undefined;
   return (
     <BasePopover.Portal>
@@ -147,8 +150,8 @@ export function PopoverContent({
           data-slot="popover-content"
           aria-labelledby={props["aria-label"] ? undefined : slot?.triggerId}
           {...props}
+          {...focus}
           onClickCapture={ignoreWhileClosing}
-          ref={mergeRefs(popup, ref)}
           render={panel ? cloneElement(panel, { className: undefined }) : render}
           className={cn(!unstyled && popoverClasses, className, panel?.props.className)}
           initialFocus={initialFocus ?? ((openedBy) => popoverInitialFocus(openedBy, popup.current))}

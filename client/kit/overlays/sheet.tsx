@@ -5,6 +5,7 @@ import { Icon } from "@/client/kit/icons/icon";
 import type { PartProps } from "@/client/kit/part-props";
 import { backdropClasses } from "./dialog-styles";
 import { ignoreWhileClosing } from "./ignore-while-closing";
+import { usePopupFocus } from "./popup-focus";
 
 /** A modal panel at an edge of the window, opened through `open`. Draws no element of its own. */
 export function Sheet<Payload>(props: BaseDialog.Root.Props<Payload>) {
@@ -45,8 +46,11 @@ export function SheetContent({
   showCloseButton = true,
   className,
   children,
+  finalFocus,
+  ref,
   ...props
 }: SheetContentProps) {
+  const focus = usePopupFocus({ ref, finalFocus });
   return (
     <SheetPortal>
       {withOverlay && <SheetOverlay />}
@@ -54,6 +58,7 @@ export function SheetContent({
         data-slot="sheet-content"
         data-side={side}
         {...props}
+        {...focus}
         onClickCapture={ignoreWhileClosing}
         className={cn(
           "group fixed z-50 flex flex-col gap-4 border-border bg-background text-foreground shadow-dialog outline-none",

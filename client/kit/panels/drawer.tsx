@@ -3,6 +3,7 @@ import type { ComponentProps } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
+import { usePopupFocus } from "@/client/kit/overlays/popup-focus";
 import type { PartProps } from "@/client/kit/part-props";
 import { resolveNativeButton } from "@/client/kit/resolve-native-button";
 import "./drawer.css";
@@ -64,7 +65,15 @@ export interface DrawerContentProps extends PartProps<BaseDrawer.Popup.Props> {
 }
 
 /** The panel over its backdrop, at the edge from which it slides in. */
-export function DrawerContent({ showCloseButton = true, className, children, ...props }: DrawerContentProps) {
+export function DrawerContent({
+  showCloseButton = true,
+  className,
+  children,
+  finalFocus,
+  ref,
+  ...props
+}: DrawerContentProps) {
+  const focus = usePopupFocus({ ref, finalFocus });
   return (
     <DrawerPortal>
       <DrawerOverlay />
@@ -72,6 +81,7 @@ export function DrawerContent({ showCloseButton = true, className, children, ...
         <BaseDrawer.Popup
           data-slot="drawer-content"
           {...props}
+          {...focus}
           className={cn("drawer group/drawer", className)}
         >
           {showCloseButton && (

@@ -1,5 +1,4 @@
 import { useRef, useState } from "react";
-import { isFocusFree } from "@/client/core/ui/focus-after-wait";
 import { Input } from "@/client/kit/forms/input";
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
 import {
@@ -36,8 +35,6 @@ export function ReplyModeFields({
   onUpdateCustomTriggerWord,
 }: ReplyModeFieldsProps) {
   const phraseField = useRef<HTMLInputElement>(null);
-  const modeButton = useRef<HTMLButtonElement>(null);
-  const modeList = useRef<HTMLDivElement>(null);
   /** The field may come only after the list has given the focus back to its button, where letters choose again. */
   const [isPhraseChosen, setIsPhraseChosen] = useState(false);
   const mode = getChannelReplyMode({ require_mention: requireMention, custom_trigger_word: phrase });
@@ -50,12 +47,6 @@ export function ReplyModeFields({
     onUpdateRequireMention(next === "mention");
     if (next === "custom") onUpdateCustomTriggerWord(phrase ?? "");
     if (next === "all") onUpdateCustomTriggerWord(null);
-  };
-
-  /** Who has chosen to answer a phrase types it next, and may have gone on by the time that the list is gone. */
-  const focusNext = () => {
-    if (!isFocusFree(modeButton.current, modeList.current)) return false;
-    return phraseField.current?.value === "" ? phraseField.current : true;
   };
 
   return (
@@ -78,7 +69,6 @@ export function ReplyModeFields({
       )}
       <Select value={mode} onValueChange={choose} items={LABELS}>
         <SelectTrigger
-          ref={modeButton}
           variant="ghost"
           size="xs"
           chevronSize="xs"
@@ -89,7 +79,11 @@ export function ReplyModeFields({
         >
           <SelectValue />
         </SelectTrigger>
-        <SelectContent ref={modeList} align="end" finalFocus={focusNext}>
+        <SelectContent
+          align="end"
+          // Who has chosen to answer a phrase types it next.
+          finalFocus={() => (phraseField.current?.value === "" ? phraseField.current : true)}
+        >
           {modes.map((each) => (
             <SelectItem
               key={each}
