@@ -1,4 +1,5 @@
-import { type KeyboardEvent, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import { type KeyboardEvent, type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { useFocusUntilDisabled } from "@/client/kit/focus-until-disabled";
 import { NO_TAG, nextTag, previousTag, tagAfterRemoval } from "./tag-navigation";
 
 /** The key code of every key that an input method takes for itself; not all browsers say so otherwise. */
@@ -142,13 +143,14 @@ export function useTags(
  */
 function useFocusAfterChange(field: RefObject<HTMLInputElement | null>, count: number): () => void {
   const returnsToField = useRef(false);
+  const hadFocus = useEffectEvent(useFocusUntilDisabled(field));
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the number of tags is what moves the focus.
   useLayoutEffect(() => {
     const input = field.current;
     if (returnsToField.current) input?.focus();
     returnsToField.current = false;
-    if (input?.disabled && document.activeElement === input) {
+    if (input?.disabled && hadFocus()) {
       const buttons = input.parentElement?.querySelectorAll<HTMLElement>("[data-slot=badge] button");
       if (buttons) [...buttons].at(-1)?.focus();
     }

@@ -1,4 +1,5 @@
-import { type RefObject, useLayoutEffect, useRef } from "react";
+import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { useFocusUntilDisabled } from "@/client/kit/focus-until-disabled";
 
 /**
  * Keeps the keyboard in the dialog while the button that was pressed is disabled: browsers take the focus from such a
@@ -6,12 +7,13 @@ import { type RefObject, useLayoutEffect, useRef } from "react";
  */
 export function useFocusWhileDisabled(button: RefObject<HTMLElement | null>, isDisabled: boolean): void {
   const waitingDialog = useRef<HTMLElement>(null);
+  const hadFocus = useEffectEvent(useFocusUntilDisabled(button));
 
   useLayoutEffect(() => {
     const pressed = button.current;
     if (isDisabled) {
-      if (!pressed || document.activeElement !== pressed) return;
-      waitingDialog.current = pressed.closest<HTMLElement>("[role=alertdialog]");
+      if (!hadFocus()) return;
+      waitingDialog.current = pressed?.closest<HTMLElement>("[role=alertdialog]") ?? null;
       waitingDialog.current?.focus();
     } else {
       if (waitingDialog.current && document.activeElement === waitingDialog.current) pressed?.focus();

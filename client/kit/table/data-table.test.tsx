@@ -213,7 +213,8 @@ test.each([true, false])(
     const list = document.querySelector("[data-testid=list]");
     list?.scrollTo(0, 120);
     const head = getByRole("columnheader", { name: "Title" }).element();
-    expect(head.getBoundingClientRect().top).toBe(list?.getBoundingClientRect().top);
+    // Some browsers move it with the next frame.
+    await expect.poll(() => head.getBoundingClientRect().top).toBe(list?.getBoundingClientRect().top);
   },
 );
 

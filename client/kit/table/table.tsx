@@ -1,5 +1,7 @@
-import type { ComponentProps, Ref } from "react";
+import { type ComponentProps, type Ref, useRef } from "react";
 import { cn } from "@/client/kit/cn";
+import { mergeRefs } from "@/client/kit/merge-refs";
+import { useHeadInView } from "./use-head-in-view";
 
 export interface TableProps extends ComponentProps<"table"> {
   /** Of the element around the table, which scrolls sideways. */
@@ -9,9 +11,11 @@ export interface TableProps extends ComponentProps<"table"> {
 
 /** The frame of a table. Draws a `table` inside an element that scrolls sideways. */
 export function Table({ className, containerClassName, containerRef, ...props }: TableProps) {
+  const container = useRef<HTMLDivElement>(null);
+  useHeadInView(container);
   return (
     <div
-      ref={containerRef}
+      ref={mergeRefs(container, containerRef)}
       data-slot="table-container"
       className={cn(
         // Clipped and not hidden downwards: a second scrolling area would hold the head row back.
