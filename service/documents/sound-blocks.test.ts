@@ -31,6 +31,8 @@ test.each([
   ["heading", { level: 1e9, id: "here" }, ["Hi"], { level: 1, id: "here" }, "# Hi"],
   ["heading", { level: 3, id: 5 }, ["Hi"], { level: 3, id: null }, "### Hi"],
   ["image", { src: { a: 1 }, width: 300 }, [], { src: null, width: 300 }, '<img width="300">'],
+  // Without the window that uploads it, a picture's place would be taken for one that was left behind.
+  ["imageUploadPlaceholder", { uploadId: "up", uploaderId: 7 }, [], { uploadId: "up", uploaderId: 7 }, ""],
   ["orderedList", { start: 2027 }, [item("Hi")], { start: 2027 }, "2027. Hi"],
   ["zr_resource_pill", { selectedOptions: 5 }, [], { selectedOptions: null }, ""],
   ["zr_resource_pill", { selectedOptions: options }, [], { selectedOptions: options }, ""],

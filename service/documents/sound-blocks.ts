@@ -22,6 +22,7 @@ const CHECKS: Readonly<Record<string, (value: unknown) => boolean>> = {
   width: isSize,
   height: isSize,
   colwidth: isListOf(Number.isFinite),
+  uploaderId: (value) => value === null || Number.isInteger(value),
   selectedOptions: isListOf((option) => typeof Object(option).key === "string"),
 };
 
