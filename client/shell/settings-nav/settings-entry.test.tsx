@@ -2,7 +2,7 @@ import { Outlet } from "@tanstack/react-router";
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { useBackToApp } from "@/client/core/navigation/use-back-to-app";
-import { openView } from "@/client/testing/open-view";
+import { openView, type PageOptions } from "@/client/testing/open-view";
 import { useSettingsNavigation } from "./use-settings-navigation";
 import { watchSettingsEntry } from "./watch-settings-entry";
 
@@ -25,8 +25,8 @@ function Frame() {
   );
 }
 
-async function openAt(address: string) {
-  const screen = await openView(<Frame />, { address });
+async function openAt(address: string, pages?: Readonly<Record<string, PageOptions>>) {
+  const screen = await openView(<Frame />, { address, ...(pages && { pages }) });
   watchSettingsEntry(screen.router);
   return screen;
 }
@@ -39,6 +39,17 @@ test("the settings lead back to the page from which they were entered, with its 
   await expect.poll(screen.address).toBe("/about");
   await userEvent.click(screen.getByText("Back to app"));
   await expect.poll(screen.address).toBe("/m/memo_1?chatId=chat_2");
+});
+
+test("a page that was asked for just before the settings is the one that they lead back to", async () => {
+  const neverLoaded = { loader: () => new Promise<void>(() => {}) };
+  const { getByText, address, router } = await openAt("/home", { "/meetings": neverLoaded, $: {} });
+  void router.navigate({ to: "/meetings" });
+  await expect.poll(address).toBe("/meetings");
+  await userEvent.click(getByText("/settings/org/members"));
+  await expect.element(getByText("settings", { exact: true })).toBeVisible();
+  await userEvent.click(getByText("Back to app"));
+  await expect.poll(address).toBe("/meetings");
 });
 
 test("settings opened as a window's first page lead to the home page", async () => {
