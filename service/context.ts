@@ -40,6 +40,6 @@ export interface ServiceContext {
   readonly perform: Perform;
   /** Runs a command line in the chat's sandbox, for a person. */
   readonly runCommand: RunCommand;
-  /** Takes the offer of a page that wants to talk, and gives the answer to it. */
-  readonly answerCall: (offer: string) => Promise<string>;
+  /** Takes the offer of a page that wants to talk, and gives the answer to it; nothing if it is no offer. */
+  readonly answerCall: (offer: string) => Promise<string | undefined>;
 }

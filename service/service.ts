@@ -42,7 +42,7 @@ import { openStore } from "./store/store";
 import { createUserEvents } from "./streams/user-events";
 import { createOutage } from "./trial-desk/outage";
 import { createTrialDesk } from "./trial-desk/trial-desk";
-import { createVoiceCalls } from "./voice/own-calls";
+import { createCallsBeside } from "./voice/calls-beside";
 
 export interface RunningService extends ServiceContext {
   stop(): Promise<void>;
@@ -81,7 +81,7 @@ export async function startService(options: Options): Promise<RunningService> {
   }
   openFilesFolder(dataFolder, options);
   const store = openStore(dataFolder, { fresh: options.fresh });
-  const voiceCalls = createVoiceCalls();
+  const voiceCalls = createCallsBeside();
   const userEvents = createUserEvents();
   const service: ServiceContext = {
     store,

@@ -1,5 +1,5 @@
 import type { ServiceContext } from "../context";
-import { entriesOf } from "../records/chat-log";
+import { type ChatEntry, entriesOf } from "../records/chat-log";
 import type { EventStream } from "../streams/event-stream";
 import { historyNews, liveNews } from "./log-news";
 
@@ -26,8 +26,10 @@ export function sendSince(
 ): () => void {
   const entries = entriesOf(service.store, chatId);
   const known = after ? entries.findIndex(({ id }) => id === after) : -1;
-  // The entry may have been dropped meanwhile: then everything is told again.
-  if (known < 0) return sendHistory(service, chatId, stream, { limit });
+  // The entry may have been dropped meanwhile, or more has come than is told at once: then everything is told again.
+  if (known < 0 || startOfPage(entries, MAX_PAGE_SIZE) > known + 1) {
+    return sendHistory(service, chatId, stream, { limit });
+  }
   for (const entry of entries.slice(known + 1)) stream.send({ ...liveNews(service, entry), id: entry.id });
   return () => {};
 }
@@ -42,13 +44,19 @@ export function sendHistory(
   const entries = entriesOf(service.store, chatId).filter((entry) => entry.kind !== "removal");
   const found = before ? entries.findIndex(({ id }) => id === before) : -1;
   const end = found < 0 ? entries.length : found;
+  const start = startOfPage(entries, limit, end);
+  const page = entries.slice(start, end);
+  for (const entry of page) stream.send({ ...historyNews(service, entry), id: entry.id });
+  const cursor = start > 0 ? (page[0]?.id ?? null) : null;
+  return () => stream.send({ event: "history_end", data: { cursor } });
+}
+
+/** Where a page begins that ends with the newest entry, or before another one. */
+export function startOfPage(entries: readonly ChatEntry[], limit: number, end = entries.length): number {
   const first = Math.max(0, end - Math.min(Math.max(limit, 1), MAX_PAGE_SIZE));
   let start = end;
   for (let length = 0; start > first && length < LONGEST_PAGE; start--) {
     length += JSON.stringify(entries[start - 1]).length;
   }
-  const page = entries.slice(start, end);
-  for (const entry of page) stream.send({ ...historyNews(service, entry), id: entry.id });
-  const cursor = start > 0 ? (page[0]?.id ?? null) : null;
-  return () => stream.send({ event: "history_end", data: { cursor } });
+  return start;
 }

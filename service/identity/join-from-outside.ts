@@ -4,7 +4,7 @@ import type { ServiceContext } from "../context";
 import { domainOf, ownerOfDomain } from "../records/identity";
 import { invitations, invitationsTo } from "../records/invitations";
 import { type OrganizationRecord, organizations } from "../records/organizations";
-import { newPerson, type Person, people } from "../records/people";
+import { newPerson, type Person, people, peopleAt } from "../records/people";
 import { acceptInvitations } from "../rights/sent-grants";
 import { memberJoined } from "./member-joined";
 
@@ -27,9 +27,7 @@ export function joinFromOutside(
 ): Person | undefined {
   const { store } = service;
   const address = email.trim().toLowerCase();
-  const known = people(store)
-    .list()
-    .find((person) => person.organization_id === organizationId && person.email === address);
+  const known = peopleAt(store, address).find(({ organization_id }) => organization_id === organizationId);
   if (known) return known.status === "active" ? known : undefined;
   const organization = organizations(store).get(organizationId);
   if (!organization || !mayJoin(service, organization, address, way)) return undefined;

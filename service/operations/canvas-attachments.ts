@@ -16,13 +16,20 @@ import { fileFor } from "../rights/files";
 import { operations } from "./operations";
 import { page } from "./page";
 
+/** Whoever opens the canvas gets them all. */
+const MOST_ATTACHMENTS = 1000;
+
 export const canvasAttachments = operations({
   createCanvasAttachment({ user, path, body, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "editor");
     const file = fileFor(store, user, body.file_id);
     // Somebody else has attached it at the same moment.
-    const known = attachmentsOf(store, canvas.id).find(({ file_id }) => file_id === file.id);
+    const attached = attachmentsOf(store, canvas.id);
+    const known = attached.find(({ file_id }) => file_id === file.id);
     if (known) return { data: canvasAttachmentAnswer(service, known) };
+    if (attached.length >= MOST_ATTACHMENTS) {
+      throw new ServiceError(409, `A canvas can't have more than ${MOST_ATTACHMENTS} files`);
+    }
     const now = service.clock.iso();
     const attachment = attachmentsIn(store).put({
       id: createId("attachment"),

@@ -1,6 +1,6 @@
 import type { ChatMessageRequest } from "@/api/types";
 import { openConversation } from "../assistant/conversation";
-import { sendHistory } from "../assistant/history";
+import { sendHistory, startOfPage } from "../assistant/history";
 import { usableModel } from "../assistant/models";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { tellMentioned } from "../records/canvas-notices";
@@ -24,12 +24,14 @@ const NEWEST_MESSAGES = 50;
 const LONGEST_MESSAGE = 500_000;
 /** Characters of all that wait in a chat: each window hears of them anew whenever the assistant begins or ends. */
 const LONGEST_QUEUE = 2_000_000;
+/** Characters of a chat, which is read whole. Years of talk take less. */
+const LONGEST_CHAT = 30_000_000;
 
 export const chatMessages = operations({
   listChatMessages({ user, path, query, store, service }) {
     const chat = chatFor(store, user, path.chat_id);
     const messages = entriesOf(store, chat.id).filter(isMessage);
-    const newest = messages.slice(-Math.max(query.limit ?? NEWEST_MESSAGES, 1));
+    const newest = messages.slice(startOfPage(messages, query.limit ?? NEWEST_MESSAGES));
     return { data: newest.map((message) => messageAnswer(service, message)) };
   },
 
@@ -43,6 +45,9 @@ export const chatMessages = operations({
         409,
         "Too much waits for an answer in this chat. Send this once some of it is answered.",
       );
+    }
+    if (chatLog(store).letters(chat.id) > LONGEST_CHAT) {
+      throw new ServiceError(409, "This chat is full. Go on in a new one.");
     }
     const { content, tellReaders } = preparePost(request, chat);
     const options = { isInPerson: session !== undefined, steer, idempotencyKey, model, mode };

@@ -166,3 +166,40 @@ test("nobody makes a chat heavy for everybody with one message", async () => {
   expect(await post(...Array(9).fill("x".repeat(100_000)))).toMatchObject(refusal);
   expect(await post("x".repeat(600_000))).toMatchObject(refusal);
 });
+
+test("a message that names everybody thousands of times keeps nobody waiting", async () => {
+  const ben = service.as("user_ben");
+  const permissions = Array.from({ length: 900 }, (_, index) => ({
+    grantee_type: "pending_invitation" as const,
+    email: `guest${index}@outside.example`,
+  }));
+  const canvas_id = (await ben.POST("/canvas/", { body: { permissions } })).data?.data.id ?? "";
+  const body = {
+    canvas_id,
+    purpose: "comment_thread",
+    comment_anchor: { start: "a", end: "b", quoted_text: "Price" },
+  } as const;
+  const params = { path: { chat_id: (await ben.POST("/chats", { body })).data?.data.id ?? "" } };
+  const block = { type: "text", text: "<audience:everyone>".repeat(500) } as const;
+  const message = { role: "user" as const, content: Array.from({ length: 48 }, () => block) };
+  const { response } = await ben.POST("/chats/{chat_id}/messages", { params, body: { message } });
+  expect(response.status).toBe(200);
+});
+
+test("a chat that holds all that can be read at once takes no more, and is told page by page", async () => {
+  const ben = service.as("user_ben");
+  const comment_anchor = { start: "a", end: "b", quoted_text: "Long" };
+  const body = { canvas_id: LAUNCH_PLAN, purpose: "comment_thread", comment_anchor } as const;
+  const params = { path: { chat_id: (await ben.POST("/chats", { body })).data?.data.id ?? "" } };
+  const content = Array.from({ length: 49 }, () => ({ type: "text" as const, text: "a".repeat(9999) }));
+  const post = async () => {
+    const message = { role: "user" as const, content };
+    return (await ben.POST("/chats/{chat_id}/messages", { params, body: { message } })).response.status;
+  };
+  const answers: number[] = [];
+  while (answers.length < 70 && answers.at(-1) !== 409) answers.push(await post());
+  expect(answers.at(-1)).toBe(409);
+  const query = { limit: 100 };
+  const read = await ben.GET("/chats/{chat_id}/messages", { params: { ...params, query } });
+  expect(read.data?.data.length).toBeLessThan(10);
+});

@@ -5,9 +5,16 @@ import { operations } from "./operations";
 
 export const feedback = operations({
   sendFeedback({ user, body, store, service }) {
-    if (body.screenshot_id) ownFileFor(store, user, body.screenshot_id);
-    const created_at = service.clock.iso();
-    feedbackIn(store).put({ ...body, id: createId("feedback"), user_id: user.id, created_at });
+    const { feedback: text, debug_data, screenshot_id = null } = body;
+    if (screenshot_id) ownFileFor(store, user, screenshot_id);
+    feedbackIn(store).put({
+      id: createId("feedback"),
+      user_id: user.id,
+      feedback: text,
+      debug_data,
+      screenshot_id,
+      created_at: service.clock.iso(),
+    });
     return { data: null };
   },
 });

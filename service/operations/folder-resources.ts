@@ -15,6 +15,9 @@ import { folderFor } from "../rights/canvases-and-folders";
 import { fileFor } from "../rights/files";
 import { operations } from "./operations";
 
+/** Whoever opens the folder gets them all. */
+const MOST_RESOURCES = 1000;
+
 export const folderResources = operations({
   listFolderResources({ user, path, store, service }) {
     const folder = folderFor(store, user, path.folder_id, "viewer");
@@ -23,6 +26,9 @@ export const folderResources = operations({
 
   createFolderResources({ user, path, body, store, service }) {
     const folder = folderFor(store, user, path.folder_id, "editor");
+    if (resourcesOf(store, folder.id).length + body.length > MOST_RESOURCES) {
+      throw new ServiceError(409, `A folder can't have more than ${MOST_RESOURCES} links and files`);
+    }
     const added = store.transaction(() =>
       body.map((resource) =>
         resourcesIn(store).put({

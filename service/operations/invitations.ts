@@ -4,7 +4,7 @@ import { recordAuditEvent } from "../records/audit-events";
 import { domainOf, verifiedDomains } from "../records/identity";
 import { invitationAnswer, invitations, invitationsTo } from "../records/invitations";
 import { organizations } from "../records/organizations";
-import { type Person, people } from "../records/people";
+import { type Person, peopleAt } from "../records/people";
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -36,9 +36,9 @@ export const invitationOperations = operations({
         throw new ServiceError(409, `An admin has invited ${email} already`);
       }
     }
-    const isMember = people(store)
-      .list()
-      .some((person) => person.organization_id === user.organization_id && person.email === email);
+    const isMember = peopleAt(store, email).some(
+      ({ organization_id }) => organization_id === user.organization_id,
+    );
     if (isMember) throw new ServiceError(409, `${email} belongs to your organization already`);
 
     const invitation = invitations(store).put({

@@ -23,6 +23,9 @@ import type { Store } from "../store/store";
 import { operations } from "./operations";
 import { page } from "./page";
 
+/** Its owner's every answer names them. There are fewer places to go. */
+const MOST_RAIL_PINS = 100;
+
 export const people = operations({
   getCurrentUser: ({ user, service }) => ({ data: currentUserAnswer(service, user) }),
 
@@ -90,6 +93,9 @@ export const people = operations({
     const others = (user.navigation_rail_pins ?? []).filter((key) => key !== path.destination_key);
     const isPinned = user.navigation_rail_pins?.includes(path.destination_key) ?? false;
     if (isPinned === body.pinned) return { data: currentUserAnswer(service, user) };
+    if (body.pinned && others.length >= MOST_RAIL_PINS) {
+      throw new ServiceError(409, "The navigation rail has no room for more. Take something off first.");
+    }
     const pins = body.pinned ? [...others, path.destination_key] : others;
     const changed = peopleIn(store).patch(user.id, { navigation_rail_pins: pins });
     return { data: currentUserAnswer(service, changed ?? user) };

@@ -13,6 +13,9 @@ import {
 import type { Store } from "../store/store";
 import { operations } from "./operations";
 
+/** Lists name them all. */
+const MOST_VIEWS = 500;
+
 export const savedCanvasListViews = operations({
   listSavedCanvasListViews({ user, query, store }) {
     const text = query.query?.trim().toLowerCase() ?? "";
@@ -22,6 +25,9 @@ export const savedCanvasListViews = operations({
   },
 
   createSavedCanvasListView({ user, body, store }) {
+    if (savedCanvasListViewsOf(store, user).length >= MOST_VIEWS) {
+      throw new ServiceError(409, `You can't have more than ${MOST_VIEWS} views. Delete one first.`);
+    }
     const view = store.transaction(() => {
       const added = viewsIn(store).put({
         id: createId("view"),

@@ -10,6 +10,8 @@ export const voice = operations({
     if (Buffer.byteLength(offer) > MAX_OFFER_BYTES) throw new ServiceError(413, "This offer is too long.");
     chatFor(store, user, chat_id);
     const key = process.env.OPENAI_API_KEY;
-    return { data: { sdp: await (key ? relayCall({ key, offer }) : service.answerCall(offer)) } };
+    const sdp = await (key ? relayCall({ key, offer }) : service.answerCall(offer));
+    if (!sdp) throw new ServiceError(422, "This isn't the offer of a call.");
+    return { data: { sdp } };
   },
 });

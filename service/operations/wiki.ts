@@ -15,7 +15,7 @@ import { type WikiClaim, WikiPage } from "../wiki/page-text";
 import { claimStatus, type OpenPage, openPages, readPage } from "../wiki/read-page";
 import { addWikiAgent, findAgent } from "../wiki/wiki-agents";
 import { wikiFor } from "../wiki/wiki-for";
-import { pageSummary, pagesOfSection, wikiLanding } from "../wiki/wiki-landing";
+import { pageSummary, pagesBySection, wikiLanding } from "../wiki/wiki-landing";
 import { canvasOrder } from "./canvas-order";
 import { operations } from "./operations";
 import { page } from "./page";
@@ -35,7 +35,8 @@ export const wiki = operations({
     const found = findWiki(store, user.organization_id, query.wiki);
     if (!found && query.wiki) throw notFound("Wiki");
     const all = found ? openPages(service, user, found) : [];
-    const wanted = query.section === undefined ? all : pagesOfSection(all, sectionSlug(query.section));
+    const wanted =
+      query.section === undefined ? all : (pagesBySection(all).get(sectionSlug(query.section)) ?? []);
     const order = canvasOrder({ sort_by: "updated_at", ...query }, undefined);
     const sorted = wanted.map(({ canvas }) => canvas).sort(order);
     return page(sorted, query, (canvas) => pageSummary(service, canvas));

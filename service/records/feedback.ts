@@ -1,5 +1,6 @@
 import type { FeedbackRequest } from "@/api/types";
-import { collection, type StoredRecord } from "../store/store";
+import { growingCollection } from "../store/growing-collection";
+import type { StoredRecord } from "../store/store";
 
 /** What somebody wrote to the people who run Korvel. */
 export interface FeedbackRecord extends StoredRecord, Readonly<FeedbackRequest> {
@@ -7,4 +8,4 @@ export interface FeedbackRecord extends StoredRecord, Readonly<FeedbackRequest> 
   readonly created_at: string;
 }
 
-export const feedback = collection<FeedbackRecord>("feedback");
+export const feedback = growingCollection<FeedbackRecord>("feedback", { by: ["user_id"] });

@@ -7,7 +7,7 @@ import type { Store } from "../store/store";
 import { tellNewAccess } from "./access-notices";
 import { type CanvasRecord, canvases } from "./canvases";
 import type { Grant } from "./grants";
-import { type GroupRecord, groupAnswer, groups, isGroupMember, membersOf } from "./groups";
+import { type GroupRecord, groupAnswer, groups, membersOf } from "./groups";
 import { type Person, people, userAnswer } from "./people";
 import { effectiveGrants } from "./permission-answers";
 
@@ -124,31 +124,39 @@ export function shareWithMentioned(
 /** Those whom a mention names, as far as they can see the canvas. */
 export function reachedBy(store: Store, canvas: CanvasRecord, target: CanvasMentionTarget): string[] {
   const { mentioned_user_id: userId, mentioned_group_id: groupId } = target;
+  return reached(store, canvas, {
+    userIds: new Set(userId ? [userId] : []),
+    groupIds: new Set(groupId ? [groupId] : []),
+    isEverybody: !userId && !groupId,
+  });
+}
+
+/** The same for all whom a text mentions, be it a thousand times. */
+export function reachedByText(store: Store, canvas: CanvasRecord, text: string): string[] {
+  const mentions = parseMentionTokens(text).filter((piece) => typeof piece === "object");
+  const targets = (wanted: string) =>
+    new Set(mentions.flatMap(({ kind, target }) => (kind === wanted ? target : [])));
+  return reached(store, canvas, {
+    userIds: targets("user"),
+    groupIds: targets("group"),
+    isEverybody: targets("audience").size > 0,
+  });
+}
+
+interface Named {
+  readonly userIds: ReadonlySet<string>;
+  readonly groupIds: ReadonlySet<string>;
+  readonly isEverybody: boolean;
+}
+
+function reached(store: Store, canvas: CanvasRecord, { userIds, groupIds, isEverybody }: Named): string[] {
+  const members = [...groupIds].flatMap((id) => groups(store).get(id)?.member_ids ?? []);
+  const named = new Set([...userIds, ...members]);
   return people(store)
     .list()
     .filter(
       (person) =>
-        person.type === "user" &&
-        (!userId || person.id === userId) &&
-        (!groupId || isGroupMember(store, groupId, person)) &&
-        isMember(store, person, canvas),
+        person.type === "user" && (isEverybody || named.has(person.id)) && isMember(store, person, canvas),
     )
     .map(({ id }) => id);
-}
-
-/** The same for all whom a text mentions. */
-export function reachedByText(store: Store, canvas: CanvasRecord, text: string): string[] {
-  return parseMentionTokens(text).flatMap((piece) => {
-    if (typeof piece === "string") return [];
-    switch (piece.kind) {
-      case "user":
-        return reachedBy(store, canvas, { mentioned_user_id: piece.target });
-      case "group":
-        return reachedBy(store, canvas, { mentioned_group_id: piece.target });
-      case "audience":
-        return reachedBy(store, canvas, {});
-      default:
-        return [];
-    }
-  });
 }

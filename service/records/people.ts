@@ -4,6 +4,7 @@ import { DAY_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { repeatedParts } from "../contract/repeated-parts";
 import { fileAnswer, files, pictureAddress } from "../files/files";
+import { lookup } from "../store/record-index";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { hasDirectory, isPersonalEmail } from "./identity";
 import { organizationAnswer, organizations } from "./organizations";
@@ -36,6 +37,9 @@ export interface Person extends StoredRecord {
 }
 
 export const people = collection<Person>("people");
+
+/** Who has an e-mail address, which is in small letters: one person for each organisation. */
+export const peopleAt = lookup(people, ({ email }) => email);
 
 const SUPPORT_ACCESS_MS = 30 * DAY_MS;
 

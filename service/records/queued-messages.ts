@@ -27,7 +27,7 @@ export interface QueuedMessageRecord extends StoredRecord {
   readonly updated_at: string;
 }
 
-export const queuedMessages = collection<QueuedMessageRecord>("queued-messages");
+export const queuedMessages = collection<QueuedMessageRecord>("queued-messages", "content");
 
 export const queueOf = lookup(queuedMessages, ({ chat_id }) => chat_id);
 

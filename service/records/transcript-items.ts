@@ -32,10 +32,14 @@ export function addTranscriptItems(
   return store.transaction(() => {
     const before = transcriptItems(store).list(recording.canvas_id);
     let latest = Date.parse(before.at(-1)?.created_at ?? "") || 0;
+    const times = new Set(segments.map(({ start_time }) => start_time));
+    const known = new Map(
+      before.filter(({ start_time }) => times.has(start_time)).map((item) => [wordsOf(item), item]),
+    );
     return segments.map(({ text, source, speaker, start_time, end_time, language }) => {
       const said = { recording_id: recording.id, text, source, speaker, start_time, end_time };
-      const known = before.findLast((item) => isSame(item, said));
-      if (known) return known;
+      const stored = known.get(wordsOf(said));
+      if (stored) return stored;
       latest = Math.max(clock.now(), latest + 1);
       const created_at = new Date(latest).toISOString();
       return transcriptItems(store).put({
@@ -54,13 +58,12 @@ export function transcriptItemAnswer({ canvas_id: _, ...item }: TranscriptItemRe
   return item;
 }
 
-function isSame(item: TranscriptItemRecord, said: Partial<TranscriptItemRecord>): boolean {
-  return (
-    item.start_time === said.start_time &&
-    item.end_time === said.end_time &&
-    item.recording_id === said.recording_id &&
-    item.source === said.source &&
-    item.speaker === said.speaker &&
-    item.text === said.text
-  );
+type Said = Pick<
+  TranscriptItemRecord,
+  "recording_id" | "text" | "source" | "speaker" | "start_time" | "end_time"
+>;
+
+/** The same for the same words of the same moment. */
+function wordsOf({ recording_id, text, source, speaker, start_time, end_time }: Said): string {
+  return JSON.stringify([start_time, end_time, recording_id, source, speaker, text]);
 }

@@ -4,7 +4,7 @@ import { ServiceError } from "../contract/service-error";
 import { canvases } from "../records/canvases";
 import type { Grant } from "../records/grants";
 import { type GroupRecord, groups } from "../records/groups";
-import { type Person, people } from "../records/people";
+import { type Person, people, peopleAt } from "../records/people";
 import type { Store } from "../store/store";
 import type { Shared } from "./levels";
 import { hasOwner } from "./owners";
@@ -81,9 +81,7 @@ export function acceptInvitations(store: Store, person: Person): void {
 function withAccount(store: Store, entry: PermissionGrant): PermissionGrant {
   const { grantee_type, email } = entry;
   if (grantee_type !== "pending_invitation") return entry;
-  const invited = people(store)
-    .list()
-    .find((person) => person.email !== null && person.email === email?.toLowerCase());
+  const [invited] = peopleAt(store, email?.toLowerCase() ?? "");
   return invited ? { ...entry, ...userGrantee(invited) } : entry;
 }
 

@@ -4,7 +4,7 @@ import { recommendFirstConnectors } from "../records/connector-settings";
 import { domainOf, ownerOfDomain } from "../records/identity";
 import { invitations, invitationsTo } from "../records/invitations";
 import { newOrganization, type OrganizationRecord, organizations } from "../records/organizations";
-import { newPerson, type Person, people } from "../records/people";
+import { newPerson, type Person, people, peopleAt } from "../records/people";
 import { acceptInvitations } from "../rights/sent-grants";
 import type { Store } from "../store/store";
 
@@ -31,11 +31,9 @@ export function signUp(
   if (address.length > LONGEST || !EMAIL.test(address)) return "That doesn't look like an e-mail address.";
   const invitation = invitationsTo(store, address).find(({ state }) => state === "pending");
   // Whoever is invited to another organisation gets one more account there.
-  const taken = people(store)
-    .list()
-    .filter(({ email, organization_id }) => {
-      return email === address && (!invitation || organization_id === invitation.organization_id);
-    });
+  const taken = peopleAt(store, address).filter(({ organization_id }) => {
+    return !invitation || organization_id === invitation.organization_id;
+  });
   if (taken.some(({ status }) => status === "active")) {
     return "There is an account with this address already. Sign in instead.";
   }

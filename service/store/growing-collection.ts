@@ -35,8 +35,15 @@ export function growingCollection<T extends StoredRecord>(
   return (store) => store.growing<T>(name, fields);
 }
 
-/** What was asked for last stays in memory, up to so many records. They take some 3 KB each. */
-const KEPT_RECORDS = 4_000;
+/** What was asked for last stays in memory, up to so many letters. */
+const KEPT_LETTERS = 10_000_000;
+/** Each record takes as much as so many letters, whatever it says. */
+const LETTERS_A_RECORD = 2000;
+
+interface KeptList<T> {
+  readonly records: readonly T[];
+  readonly letters: number;
+}
 
 const ID = "id";
 
@@ -48,8 +55,8 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
   private readonly names: NamesInTime | undefined;
   private readonly readBy: ReadonlyMap<string, Database.Statement<[string | number], { body: string }>>;
   /** By field and value. Those used last stand at the end. */
-  private readonly kept = new Map<string, readonly T[]>();
-  private keptRecords = 0;
+  private readonly kept = new Map<string, KeptList<T>>();
+  private keptLetters = 0;
   private readonly changes: ChangeListeners<Change<T>>;
   private readonly atFailure: AtFailure;
 
@@ -110,13 +117,11 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
   listBy(field: string, value: string | boolean): readonly T[] {
     const key = keyOf(field, value);
     const known = this.kept.get(key);
-    const records = known ?? Object.freeze(this.read(field, value));
+    const list = known ?? this.read(field, value);
     this.letGo(key);
-    this.kept.set(key, records);
-    // Nothing found takes its place too.
-    this.keptRecords += records.length + 1;
+    this.keep(key, list);
     if (!known) this.letGoOfOldest(key);
-    return records;
+    return list.records;
   }
 
   listWithin(period: Period, name: string): readonly T[] {
@@ -126,8 +131,8 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
 
   put(record: T): T {
     const previous = this.get(record.id);
-    const stored = this.rows.put(record);
-    this.changed(previous, stored);
+    const { record: stored, letters } = this.rows.put(record);
+    this.changed(previous, stored, letters);
     this.changes.tell({ kind: "put", record: stored, previous });
     return stored;
   }
@@ -151,43 +156,79 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
 
   forget(): void {
     this.kept.clear();
-    this.keptRecords = 0;
+    this.keptLetters = 0;
   }
 
-  private read(field: string, value: string | boolean): T[] {
+  private read(field: string, value: string | boolean): KeptList<T> {
     const statement = this.readBy.get(field);
     if (!statement) throw new Error(`Nothing is looked for by ${field}`);
     // The database knows true and false as numbers.
-    return statement
-      .all(typeof value === "boolean" ? Number(value) : value)
-      .map(({ body }) => readBody<T>(body));
+    const rows = statement.all(typeof value === "boolean" ? Number(value) : value);
+    return {
+      records: Object.freeze(rows.map(({ body }) => readBody<T>(body))),
+      letters: rows.reduce((sum, { body }) => sum + body.length, 0),
+    };
   }
 
-  /** Every list in which the record stood or stands now is read again. */
-  private changed(previous: T | undefined, record: T | undefined): void {
-    const keys = [...this.readBy.keys()].flatMap((field) =>
+  /**
+   * A record that came, changed or went does so in the lists that are kept: a thousand others needn't be read again. Only
+   * one that moves to another list has its place there from the database.
+   */
+  private changed(previous: T | undefined, record: T | undefined, letters = 0): void {
+    const keys = [...this.readBy.keys()].map((field) =>
       [previous, record].map((each) => each && keyOf(field, valueAt(each, field))),
     );
-    const letGo = () => {
-      for (const key of keys) if (key) this.letGo(key);
-    };
-    letGo();
-    this.atFailure(letGo);
+    for (const [before, now] of keys) {
+      if (previous && record && before !== now) {
+        for (const key of [before, now]) if (key) this.letGo(key);
+        continue;
+      }
+      const key = now ?? before ?? "";
+      const list = this.kept.get(key);
+      if (!list) continue;
+      this.letGo(key);
+      this.keep(key, {
+        records: Object.freeze(withChange(list.records, previous, record)),
+        letters: list.letters + letters,
+      });
+    }
+    this.atFailure(() => {
+      for (const key of keys.flat()) if (key) this.letGo(key);
+    });
+  }
+
+  private keep(key: string, list: KeptList<T>): void {
+    this.kept.set(key, list);
+    this.keptLetters += lettersOf(list);
   }
 
   private letGo(key: string): void {
-    const records = this.kept.get(key);
-    if (!records) return;
+    const list = this.kept.get(key);
+    if (!list) return;
     this.kept.delete(key);
-    this.keptRecords -= records.length + 1;
+    this.keptLetters -= lettersOf(list);
   }
 
   private letGoOfOldest(newest: string): void {
     for (const key of this.kept.keys()) {
-      if (this.keptRecords <= KEPT_RECORDS || key === newest) return;
+      if (this.keptLetters <= KEPT_LETTERS || key === newest) return;
       this.letGo(key);
     }
   }
+}
+
+/** Nothing found takes its place too. */
+function lettersOf({ records, letters }: KeptList<unknown>): number {
+  return letters + (records.length + 1) * LETTERS_A_RECORD;
+}
+
+function withChange<T extends StoredRecord>(
+  records: readonly T[],
+  previous: T | undefined,
+  record: T | undefined,
+): T[] {
+  if (!previous) return record ? [...records, record] : [...records];
+  return records.flatMap((each) => (each.id === previous.id ? (record ?? []) : each));
 }
 
 function keyOf(field: string, value: unknown): string {

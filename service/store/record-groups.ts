@@ -8,6 +8,8 @@ import type { Store, StoredRecord } from "./store";
 export interface RecordGroups<T extends StoredRecord> {
   /** A group's records, in the order in which they were first put. They are frozen: put a changed copy. */
   list(group: string): readonly T[];
+  /** How much a group's records say, as they are stored. One that was changed may count twice. */
+  letters(group: string): number;
   put(record: T): T;
   remove(record: T): void;
   removeGroup(group: string): void;
@@ -26,8 +28,15 @@ export function recordGroups<T extends StoredRecord>(
   return (store) => store.groups<T>(name, field);
 }
 
-/** The groups used last stay in memory, up to so many records. A chat's messages take about 1 KB each. */
-const KEPT_RECORDS = 20_000;
+/** The groups used last stay in memory, up to so many letters. */
+const KEPT_LETTERS = 30_000_000;
+/** Each record takes as much as so many letters, whatever it says. */
+const LETTERS_A_RECORD = 1000;
+
+interface KeptGroup<T extends StoredRecord> {
+  readonly records: RecordList<T>;
+  letters: number;
+}
 
 export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<T> {
   private readonly field: keyof T & string;
@@ -37,7 +46,7 @@ export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<
     readonly remove: Database.Statement<[string]>;
   };
   /** The one used last stands at the end. */
-  private readonly kept = new Map<string, RecordList<T>>();
+  private readonly kept = new Map<string, KeptGroup<T>>();
   private readonly changes: ChangeListeners<string>;
   private readonly atFailure: AtFailure;
 
@@ -63,25 +72,27 @@ export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<
   }
 
   list(group: string): readonly T[] {
-    const known = this.kept.get(group);
-    const records =
-      known ?? new RecordList(this.statements.read.all(group).map(({ body }) => readBody<T>(body)));
-    this.kept.delete(group);
-    this.kept.set(group, records);
-    if (!known) this.letGoOfOldest(group);
-    return records.list();
+    return this.keep(group).records.list();
+  }
+
+  letters(group: string): number {
+    return this.keep(group).letters;
   }
 
   put(record: T): T {
-    const stored = this.rows.put(record);
-    this.kept.get(this.groupOf(stored))?.put(stored);
+    const { record: stored, letters } = this.rows.put(record);
+    const kept = this.kept.get(this.groupOf(stored));
+    if (kept) {
+      kept.records.put(stored);
+      kept.letters += letters;
+    }
     this.changed(this.groupOf(stored));
     return stored;
   }
 
   remove(record: T): void {
     this.rows.remove(record.id);
-    this.kept.get(this.groupOf(record))?.remove(record.id);
+    this.kept.get(this.groupOf(record))?.records.remove(record.id);
     this.changed(this.groupOf(record));
   }
 
@@ -108,11 +119,31 @@ export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<
     return String(record[this.field]);
   }
 
+  /** The group, which now is the one used last. */
+  private keep(group: string): KeptGroup<T> {
+    const known = this.kept.get(group);
+    const found = known ?? this.read(group);
+    this.kept.delete(group);
+    this.kept.set(group, found);
+    if (!known) this.letGoOfOldest(group);
+    return found;
+  }
+
+  private read(group: string): KeptGroup<T> {
+    let letters = 0;
+    const records = new RecordList<T>([]);
+    for (const { body } of this.statements.read.iterate(group)) {
+      letters += body.length;
+      records.put(readBody<T>(body));
+    }
+    return { records, letters };
+  }
+
   private letGoOfOldest(newest: string) {
-    let left = KEPT_RECORDS;
-    for (const [group, { size }] of [...this.kept].reverse()) {
+    let left = KEPT_LETTERS;
+    for (const [group, { records, letters }] of [...this.kept].reverse()) {
       // An empty group takes its place too.
-      left -= size + 1;
+      left -= letters + (records.size + 1) * LETTERS_A_RECORD;
       if (left < 0 && group !== newest) this.kept.delete(group);
     }
   }

@@ -3,9 +3,14 @@ import type { StoredRecord } from "./store";
 
 /** Where records of one kind lie in the database. */
 export interface RecordRows<T> {
-  /** Answers the record as it will be read again, frozen. */
-  put(record: T): T;
+  put(record: T): WrittenRecord<T>;
   remove(id: string): void;
+}
+
+export interface WrittenRecord<T> {
+  /** As it will be read again, frozen. */
+  readonly record: T;
+  readonly letters: number;
 }
 
 export function recordRows<T extends StoredRecord>(database: Database.Database, name: string): RecordRows<T> {
@@ -18,7 +23,7 @@ export function recordRows<T extends StoredRecord>(database: Database.Database, 
     put(record) {
       const body = JSON.stringify(record);
       put.run(name, record.id, body);
-      return readBody(body);
+      return { record: readBody(body), letters: body.length };
     },
     remove: (id) => void remove.run(name, id),
   };

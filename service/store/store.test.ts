@@ -311,3 +311,31 @@ test("a journal keeps the order of its pieces, also of those that earlier lay in
   expect(store.journals.grown()).toEqual([]);
   expect(Buffer.concat(store.journals.read("a")).toString()).toBe("all");
 });
+
+test("lists that are kept follow every change, in the order in which they will be read again", () => {
+  const read = () => ["ana", "ben"].map((reader) => letters(store).listBy("reader.id", reader));
+  read();
+  for (const id of ["a", "b", "c", "d"]) letters(store).put(letter(id, "ana", 1));
+  letters(store).patch("b", { text: "changed" });
+  letters(store).patch("c", { reader: { id: "ben" } });
+  read();
+  letters(store).patch("c", { reader: { id: "ana" } });
+  read();
+  letters(store).remove("a");
+  const fail = () =>
+    store.transaction(() => {
+      letters(store).put(letter("e", "ana", 1));
+      letters(store).remove("d");
+      throw new Error("no");
+    });
+  expect(fail).toThrow("no");
+  const kept = read();
+  store.close();
+  store = openStore(folder);
+  expect(kept).toEqual(read());
+  expect(kept[0]?.map(({ id, text }) => [id, text])).toEqual([
+    ["b", "changed"],
+    ["c", "c"],
+    ["d", "d"],
+  ]);
+});

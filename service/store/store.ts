@@ -297,7 +297,7 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   put(record: T): T {
     const previous = this.get(record.id);
     if (previous) this.rest?.keep(previous);
-    const stored = this.rows.put(record);
+    const { record: stored } = this.rows.put(record);
     this.keep(record.id, stored);
     this.changeIndexes(previous, stored);
     this.atFailure(() => {

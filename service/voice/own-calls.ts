@@ -1,5 +1,4 @@
 import type { RTCPeerConnection } from "werift";
-import { ServiceError } from "../contract/service-error";
 import { LOOPBACK } from "../gateway/listen";
 import { Talk } from "./talk";
 import { readTelephoneSound, TELEPHONE_RATE, writeTelephoneSound } from "./telephone-sound";
@@ -16,8 +15,8 @@ type WebRtc = typeof import("werift");
 
 /** Calls that the service answers itself, where no provider does. */
 export interface VoiceCalls {
-  /** Takes a page's offer and gives the answer to it. */
-  answer(offer: string): Promise<string>;
+  /** Takes a page's offer and gives the answer to it; nothing if it is no offer. */
+  answer(offer: string): Promise<string | undefined>;
   stop(): Promise<void>;
 }
 
@@ -54,7 +53,7 @@ export function createVoiceCalls(): VoiceCalls {
         return peer.localDescription.sdp;
       } catch {
         await end(peer);
-        throw new ServiceError(422, "This isn't the offer of a call.");
+        return undefined;
       }
     },
     async stop() {

@@ -28,8 +28,9 @@ export function wikiLanding(
   const all = wiki ? openPages(service, person, wiki) : [];
   const home = all.find(({ canvas }) => canvas.id === wiki?.home_page_id);
   const pages = all.filter((page) => page !== home).toSorted(latestFirst);
+  const bySection = pagesBySection(pages);
   const sections = (wiki?.sections ?? [])
-    .map((section) => ({ section, pages: pagesOfSection(pages, sectionSlug(section.entity_type)) }))
+    .map((section) => ({ section, pages: bySection.get(sectionSlug(section.entity_type)) ?? [] }))
     // One that was opened by mistake goes with its last page.
     .filter((section) => section.pages.length > 0);
   const shown = sections.slice(0, MOST_SECTIONS);
@@ -49,8 +50,17 @@ export function wikiLanding(
   };
 }
 
-export function pagesOfSection(pages: readonly OpenPage[], slug: string): readonly OpenPage[] {
-  return pages.filter(({ entityType }) => entityType !== null && sectionSlug(entityType) === slug);
+/** By the slugs of their sections. There may be as many sections as pages. */
+export function pagesBySection(pages: readonly OpenPage[]): ReadonlyMap<string, readonly OpenPage[]> {
+  const found = new Map<string, OpenPage[]>();
+  for (const page of pages) {
+    if (page.entityType === null) continue;
+    const slug = sectionSlug(page.entityType);
+    const section = found.get(slug);
+    if (section) section.push(page);
+    else found.set(slug, [page]);
+  }
+  return found;
 }
 
 export function pageSummary(service: ServiceContext, canvas: CanvasRecord): WikiPageSummary {
