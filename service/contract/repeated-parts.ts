@@ -8,7 +8,7 @@ const MOST_FORMS = 20;
 
 /**
  * Remembers what one kind of thing is answered with, such as people. What says the same of the same thing is the same
- * object every time: lists name it hundreds of times, and `writeWithParts` writes it once.
+ * object every time: lists name it hundreds of times, and `createPartsWriter` writes it once.
  */
 export function repeatedParts<Part extends object>(): (of: object, part: Part) => Part {
   const known = new WeakMap<object, Part[]>();
@@ -40,24 +40,32 @@ function isSame(one: unknown, other: unknown): boolean {
   return one.length === other.length && one.every((member, place) => member === other[place]);
 }
 
-/** An answer as `AnswerWithParts`. Nothing when no part stands in it. */
-export function writeWithParts(answer: unknown): string | undefined {
+/** Writes an `AnswerWithParts` piece by piece. */
+export function createPartsWriter() {
   // Nobody who writes a text into the answer can know it.
   const mark = randomBytes(4).toString("base64url");
   const places = new Map<object, number>();
-  placeOf = (part) => {
+  const findPlace = (part: object) => {
     const place = places.get(part) ?? places.size;
     places.set(part, place);
     return mark + place;
   };
-  try {
-    const text = JSON.stringify(answer);
-    if (places.size === 0) return undefined;
-    const parts: string[] = [];
-    // Parts hold others, which come behind them.
-    for (const part of places.keys()) parts.push(JSON.stringify({ ...part }));
-    return `{"mark":"${mark}","parts":[${parts.join()}],"answer":${text}}`;
-  } finally {
-    placeOf = undefined;
-  }
+  return {
+    write(piece: unknown): string {
+      placeOf = findPlace;
+      try {
+        return JSON.stringify(piece);
+      } finally {
+        placeOf = undefined;
+      }
+    },
+    /** The whole, given the answer's text. Nothing when no part stands in it. */
+    withParts(text: string): string | undefined {
+      if (places.size === 0) return undefined;
+      const parts: string[] = [];
+      // Parts hold others, which come behind them.
+      for (const part of places.keys()) parts.push(this.write({ ...part }));
+      return `{"mark":"${mark}","parts":[${parts.join()}],"answer":${text}}`;
+    },
+  };
 }

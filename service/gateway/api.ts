@@ -4,8 +4,8 @@ import { SHOWN_USER_HEADER } from "@/shared/service-client/client-info";
 import { WITH_PARTS } from "@/shared/service-client/repeated-parts";
 import type { ServiceContext } from "../context";
 import { type ContractOperation, loadContract } from "../contract/contract";
-import { writeWithParts } from "../contract/repeated-parts";
 import { ServiceError } from "../contract/service-error";
+import { writeAnswer } from "../contract/write-answer";
 import { diskFull, isDiskFull } from "../files/disk-room";
 import { during } from "../long-work/watch-stalls";
 import type { OperationId } from "../operations/operations";
@@ -90,10 +90,9 @@ async function answer(
     const result = await answerFor(origin, () => runOperation(operation, given));
     if (result instanceof Response) return result;
     if (checkAnswers) refuseWrongAnswer(operation, result);
-    const withParts = request.headers.get("accept") === WITH_PARTS && writeWithParts(result);
-    if (!withParts) return Response.json(result, { headers });
-    headers.set("content-type", WITH_PARTS);
-    return new Response(Buffer.from(withParts), { headers });
+    const { text, type } = await writeAnswer(result, request.headers.get("accept") === WITH_PARTS);
+    headers.set("content-type", type);
+    return new Response(Buffer.from(text), { headers });
   } catch (error) {
     if (!(error instanceof ServiceError)) console.error(`${operation.id} failed (${requestId})`, error);
     return errorResponse(error, requestId);

@@ -2,6 +2,7 @@ import { type ContractOperation, loadContract } from "../contract/contract";
 import { ServiceError } from "../contract/service-error";
 import { handlers } from "../operations";
 import type { OperationId, OperationRequest, Perform } from "../operations/operations";
+import { onceAReading } from "../rights/once-a-reading";
 
 type UntypedHandler = (request: OperationRequest<OperationId>) => unknown;
 
@@ -25,7 +26,8 @@ export async function runOperation(
 
   const handler = handlers[operation.id as OperationId] as UntypedHandler | undefined;
   if (!handler) throw new ServiceError(501, `${operation.id} isn't built yet`, { code: "not_built" });
-  return handler(request as unknown as OperationRequest<OperationId>);
+  const answer = () => handler(request as unknown as OperationRequest<OperationId>);
+  return operation.method === "get" ? onceAReading(answer) : answer();
 }
 
 let known: ReadonlyMap<string, ContractOperation> | undefined;

@@ -3,13 +3,11 @@ import { canvasesWithWords } from "../documents/canvas-words";
 import { fitsRunFilters } from "../records/automation-runs";
 import { calendarEvents } from "../records/calendar-events";
 import type { CanvasRecord } from "../records/canvases";
-import type { Grant } from "../records/grants";
 import type { Person } from "../records/people";
 import { effectiveGrants } from "../records/permission-answers";
 import { liveVersion } from "../records/publications";
 import { searchWords, wordMatcher } from "../records/search";
 import { isInstalledFor } from "../records/skills";
-import { folderAbove } from "../rights/levels";
 import type { Store } from "../store/store";
 
 export type CanvasListFilters = NonNullable<operations["listCanvases"]["parameters"]["query"]>;
@@ -25,7 +23,6 @@ export function canvasFilter(
   const withWords = words.length > 0 ? canvasesWithWords(store, words) : undefined;
   const isCreatedInTime = isWithin(query.created_at_from, query.created_at_to);
   const isMeetingInTime = isWithin(query.meeting_from, query.meeting_to);
-  const grantsOf = grantsByFolder(store);
 
   return (canvas) =>
     isAmong(query.canvas_type, canvas.canvas_type) &&
@@ -42,7 +39,7 @@ export function canvasFilter(
     isMeetingInTime(() => meetingTime(store, canvas)) &&
     (!withWords || withWords.has(canvas.id) || isTitled(canvas.title ?? "")) &&
     fitsRunFilters(store, canvas.id, query) &&
-    (!query.shared_with || isSharedWith(canvas, grantsOf(canvas), query.shared_with));
+    (!query.shared_with || isSharedWith(store, canvas, query.shared_with));
 }
 
 /** No list of wanted values wants them all. */
@@ -75,21 +72,9 @@ function isInvolved(user: Person, { creator_id, grants }: CanvasRecord): boolean
   );
 }
 
-/** What holds for a canvas, be it by its folder. Thousands may lie in one, and that deep in others: each is asked once. */
-function grantsByFolder(store: Store): (canvas: CanvasRecord) => readonly Grant[] {
-  const known = new Map<string, readonly Grant[]>();
-  return (canvas) => {
-    const folder = folderAbove(store, canvas);
-    if (!folder) return canvas.grants;
-    const above = known.get(folder.id) ?? effectiveGrants(store, folder);
-    known.set(folder.id, above);
-    return [...canvas.grants, ...above];
-  };
-}
-
 /** @param audience "organization", "public" and ids of people, of whom one is enough. */
-function isSharedWith(canvas: CanvasRecord, grants: readonly Grant[], audience: readonly string[]): boolean {
-  return grants.some(({ grantee_type, grantee_user_id }) => {
+function isSharedWith(store: Store, canvas: CanvasRecord, audience: readonly string[]): boolean {
+  return effectiveGrants(store, canvas).some(({ grantee_type, grantee_user_id }) => {
     if (grantee_type !== "user") return isAudience(grantee_type) && audience.includes(grantee_type);
     // Nobody shares a canvas with themselves.
     return grantee_user_id !== canvas.creator_id && audience.includes(grantee_user_id ?? "");

@@ -3,6 +3,7 @@ import { strongestEntries } from "@/shared/access/permission-level";
 import type { ServiceContext } from "../context";
 import { repeatedParts } from "../contract/repeated-parts";
 import { folderAbove, isOwner, type WithGrants } from "../rights/levels";
+import { onceFor } from "../rights/once-a-reading";
 import type { Store } from "../store/store";
 import type { Grant } from "./grants";
 import { groupAnswer, groups } from "./groups";
@@ -16,20 +17,32 @@ interface EffectiveGrant extends Grant {
 export function effectiveGrants(store: Store, item: WithGrants): EffectiveGrant[] {
   const own = item.grants.map((grant) => ({ ...grant, inherited: false }));
   const folder = folderAbove(store, item);
-  const above = folder ? effectiveGrants(store, folder) : [];
-  const inherited = above.map((grant) => inheritedBy(item, grant));
-  return [...own, ...strongestEntries(inherited, granteeOf)];
+  if (!folder) return own;
+  const above = onceFor(`grants ${item.moved_by} ${folder.id}`, () => inheritedGrants(store, item));
+  return [...own, ...above];
+}
+
+function inheritedGrants(store: Store, item: WithGrants): EffectiveGrant[] {
+  const inherited: EffectiveGrant[] = [];
+  /** Whoever put something there that isn't theirs only changes it, even in a folder of their own. */
+  const movers = new Set([item.moved_by]);
+  for (let folder = folderAbove(store, item); folder; folder = folderAbove(store, folder)) {
+    for (const grant of folder.grants) {
+      const { grantee_user_id: id, permission_level: level } = grant;
+      const permission_level = level === "owner" && id && movers.has(id) ? "editor" : level;
+      inherited.push({ ...grant, inherited: true, permission_level });
+    }
+    movers.add(folder.moved_by);
+  }
+  return strongestEntries(inherited, granteeOf);
 }
 
 function granteeOf({ grantee_type, grantee_user_id, grantee_group_id, email }: Grant): string {
   return `${grantee_type}:${grantee_user_id ?? grantee_group_id ?? email ?? ""}`;
 }
 
-/** Whoever put something there that isn't theirs only changes it, even in a folder of their own. */
-function inheritedBy({ moved_by }: WithGrants, grant: EffectiveGrant): EffectiveGrant {
-  const isDemoted = moved_by && grant.grantee_user_id === moved_by && grant.permission_level === "owner";
-  return { ...grant, inherited: true, permission_level: isDemoted ? "editor" : grant.permission_level };
-}
+/** Folders lie in each other fifty deep, and each entry of the lowest stands with everything there. */
+const MOST_INHERITED = 100;
 
 const entries = repeatedParts<CanvasPermission>();
 
@@ -46,7 +59,8 @@ export function permissionAnswers(
   // Whoever made the thing owns it: what a folder gives them besides would only stand in the list twice.
   const isSaidAlready = (grant: EffectiveGrant) =>
     grant.inherited && grant.grantee_type === "user" && grant.grantee_user_id === creatorId;
-  const grants = effectiveGrants(service.store, item).filter((grant) => !isSaidAlready(grant));
+  const all = effectiveGrants(service.store, item).filter((grant) => !isSaidAlready(grant));
+  const grants = all.slice(0, item.grants.length + MOST_INHERITED);
   return grants.map((grant) => {
     const group = grant.grantee_group_id ? groups(service.store).get(grant.grantee_group_id) : undefined;
     const entry: CanvasPermission = {

@@ -6,6 +6,7 @@ import type { Grant } from "../records/grants";
 import { isGroupMember } from "../records/groups";
 import type { Person } from "../records/people";
 import type { Store, StoredRecord } from "../store/store";
+import { onceFor } from "./once-a-reading";
 
 /** What has an access list of its own and may take over that of the folder above it. */
 export type Shared = CanvasRecord | FolderRecord;
@@ -35,7 +36,7 @@ export interface Reader extends Person {
 
 /** What somebody may do with a canvas or folder; null when they may not open it. Nobody signed in is a visitor. */
 export function levelOf(store: Store, person: Reader | undefined, item: WithGrants): PermissionLevel | null {
-  return levelWithin(store, person, item, () => true);
+  return levelWithin(store, person, item, isForAnybody);
 }
 
 export function canOpen(store: Store, person: Reader | undefined, item: Shared): boolean {
@@ -81,6 +82,7 @@ export function folderIdAbove(item: WithGrants): string | null {
   return "parent_id" in item && item.inherit_parent_permissions ? item.parent_id : null;
 }
 
+const isForAnybody = () => true;
 const isForMembers = (grant: Grant) => grant.grantee_type !== "public";
 
 /** What a reader may do, and all who have a say with them. */
@@ -113,9 +115,19 @@ function highestLevel(
     if (reaches(store, grant, person, item.organization_id)) level = grant.permission_level;
   }
   const folder = level === "owner" ? undefined : folderAbove(store, item);
-  const above = folder ? highestLevel(store, person, folder, counts) : null;
+  const above = folder ? levelInFolder(store, person, folder, counts) : null;
   const inherited = above === "owner" && person && item.moved_by === person.id ? "editor" : above;
   return inherited && !reachesLevel(level, inherited) ? inherited : level;
+}
+
+function levelInFolder(
+  store: Store,
+  person: Person | undefined,
+  folder: FolderRecord,
+  counts: (grant: Grant) => boolean,
+): PermissionLevel | null {
+  const key = `level ${counts === isForMembers} ${person?.id} ${folder.id}`;
+  return onceFor(key, () => highestLevel(store, person, folder, counts));
 }
 
 /** Who was disabled is a visitor like any other. */

@@ -26,6 +26,9 @@ const LEVELS: LevelsByGrantee = {
   public: ["viewer"],
 };
 
+/** They stand with the thing in every list. Of colleagues there are only so many. */
+const MOST_INVITED = 100;
+
 /** What an access list becomes when somebody sends all of it anew that can be changed. */
 export function withSentGrants(
   { store, clock }: ServiceContext,
@@ -56,7 +59,16 @@ export function withSentGrants(
     const sentAt = send_invitation ? clock.iso() : before?.invitation_sent_at;
     next.set(key, { ...grantee, permission_level, source: "direct", invitation_sent_at: sentAt ?? null });
   }
-  return [...next.values()];
+  const grants = [...next.values()];
+  const invited = countInvited(grants);
+  if (invited > MOST_INVITED && invited > countInvited(list)) {
+    throw new ServiceError(422, `No more than ${MOST_INVITED} people can be invited here by e-mail`);
+  }
+  return grants;
+}
+
+function countInvited(grants: readonly Grant[]): number {
+  return grants.filter(({ grantee_type }) => grantee_type === "pending_invitation").length;
 }
 
 /** Somebody must be left who can let others in. */
