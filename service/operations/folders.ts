@@ -2,6 +2,7 @@ import type { Folder } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
+import { takeInSteps } from "../long-work/in-steps";
 import { canvases, canvasesIn } from "../records/canvases";
 import { folderAnswer, restrictedFolderAnswer } from "../records/folder-answers";
 import { folderResources, resourcesOf } from "../records/folder-resources";
@@ -123,9 +124,11 @@ export const folders = operations({
     return { data: changedFolderAnswer(service, user, changed) };
   },
 
-  deleteFolder({ user, path, query, store }) {
+  async deleteFolder({ user, path, query, store }) {
     const folder = folderFor(store, user, path.folder_id, "owner");
-    store.transaction(() => removeFolder(store, user, folder, query.canvas_action === "delete"));
+    const removals = removeFolder(store, user, folder, query.canvas_action === "delete");
+    // With thousands of canvases in it the others are answered in between. The folder itself goes last.
+    await takeInSteps(removals, (remove) => store.transaction(remove));
     return { data: null };
   },
 });
@@ -147,25 +150,41 @@ function changedFolderAnswer(service: ServiceContext, user: Person, folder: Fold
   return isOpen ? folderAnswer(service, user, folder) : restrictedFolderAnswer(folder);
 }
 
-/** What somebody doesn't own isn't theirs to delete, wherever it lies. */
-function removeFolder(store: Store, user: Person, folder: FolderRecord, withCanvases: boolean): void {
+/** What is to be done one after the other. What somebody doesn't own isn't theirs to delete, wherever it lies. */
+function* removeFolder(
+  store: Store,
+  user: Person,
+  folder: FolderRecord,
+  withCanvases: boolean,
+): Generator<() => void> {
   for (const inner of foldersIn(store, folder.id)) {
-    if (isOwner(store, user, inner)) removeFolder(store, user, inner, withCanvases);
+    if (isOwner(store, user, inner)) yield* removeFolder(store, user, inner, withCanvases);
     else {
-      const { folderId: parent_id, grants } = placeAfter(store, user, inner, folder);
-      foldersOf(store).patch(inner.id, { parent_id, grants });
+      yield () => {
+        const { folderId: parent_id, grants } = placeAfter(store, user, inner, folder);
+        foldersOf(store).patch(inner.id, { parent_id, grants });
+      };
     }
   }
-  for (const canvas of canvasesIn(store, folder.id)) {
-    if (withCanvases && isOwner(store, user, canvas)) {
-      removeCanvas(store, canvas.id);
-      continue;
-    }
-    const { folderId: folder_id, grants } = placeAfter(store, user, canvas, folder);
-    canvases(store).patch(canvas.id, { folder_id, grants });
+  for (const { id } of canvasesIn(store, folder.id)) {
+    yield () => {
+      const canvas = canvases(store).get(id);
+      // Somebody may have moved it meanwhile.
+      if (canvas?.folder_id !== folder.id) return;
+      if (withCanvases && isOwner(store, user, canvas)) return removeCanvas(store, id);
+      const { folderId: folder_id, grants } = placeAfter(store, user, canvas, folder);
+      canvases(store).patch(id, { folder_id, grants });
+    };
   }
-  for (const resource of resourcesOf(store, folder.id)) folderResources(store).remove(resource.id);
-  foldersOf(store).remove(folder.id);
+  yield () => {
+    // Somebody may have put something there meanwhile.
+    if (canvasesIn(store, folder.id).length + foldersIn(store, folder.id).length > 0) {
+      for (const remove of removeFolder(store, user, folder, withCanvases)) remove();
+      return;
+    }
+    for (const resource of resourcesOf(store, folder.id)) folderResources(store).remove(resource.id);
+    foldersOf(store).remove(folder.id);
+  };
 }
 
 function isInView(store: Store, folder: FolderRecord, view: string | undefined, user: Person): boolean {

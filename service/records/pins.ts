@@ -24,6 +24,9 @@ export const pins = collection<PinRecord>("pins");
 
 const allPinsOf = lookup(pins, ({ user_id }) => user_id);
 
+/** Everybody's. */
+export const pinsOfItem = lookup(pins, ({ item_id }) => item_id);
+
 /** A person's pins, the oldest first. Those of things that are gone went with them. */
 export function pinsOf(store: Store, person: Person): PinRecord[] {
   return allPinsOf(store, person.id).filter((pin) => pinnedRecord(store, person, pin));

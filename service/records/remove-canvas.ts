@@ -1,4 +1,4 @@
-import type { Store } from "../store/store";
+import type { Collection, Store, StoredRecord } from "../store/store";
 import { actionItems } from "./action-items";
 import { attachmentRevisions } from "./attachment-revisions";
 import { automationRuns } from "./automation-runs";
@@ -9,7 +9,7 @@ import { canvasViews } from "./canvas-views";
 import { canvases } from "./canvases";
 import { chats } from "./chats";
 import { codingRuns } from "./coding-runs";
-import { pins } from "./pins";
+import { pins, pinsOfItem } from "./pins";
 import { installsOf, listingOf, publications } from "./publications";
 import { recordings } from "./recordings";
 import { storePolicy } from "./restrictions";
@@ -29,16 +29,29 @@ export function removeCanvas(store: Store, id: string): void {
       if (automationRuns(store).listBy("automation_id", automation.id).length === 0)
         storePolicy(store, automation.id, null);
     }
-    const belongings = [canvasViews, canvasMentions, automations, codingRuns, wikiPages, publications];
-    for (const parts of belongings.map((records) => records(store))) {
-      for (const part of parts.list()) if (part.canvas_id === id) parts.remove(part.id);
-    }
+    removeParts(canvasViews(store), id);
+    removeParts(canvasMentions(store), id);
+    removeParts(automations(store), id);
+    removeParts(codingRuns(store), id);
+    removeParts(wikiPages(store), id);
+    removeParts(publications(store), id);
     const growing = [chats, canvasAttachments, attachmentRevisions, recordings, actionItems, automationRuns];
     for (const parts of growing.map((records) => records(store))) {
       for (const part of parts.listBy("canvas_id", id)) parts.remove(part.id);
     }
-    for (const pin of pins(store).list()) if (pin.item_id === id) pins(store).remove(pin.id);
+    for (const pin of pinsOfItem(store, id)) pins(store).remove(pin.id);
     transcriptItems(store).removeGroup(id);
     canvases(store).remove(id);
   });
+}
+
+interface Part extends StoredRecord {
+  readonly canvas_id: string;
+}
+
+const canvasOf = ({ canvas_id }: Part) => canvas_id;
+
+/** Found without looking through those of all others: a folder is deleted with thousands of canvases. */
+function removeParts<T extends Part>(parts: Collection<T>, canvasId: string): void {
+  for (const { id } of parts.listBy(canvasOf, canvasId)) parts.remove(id);
 }
