@@ -128,7 +128,7 @@ function sowVersion(store: Store, index: number, modified_at: string): ChatEvent
   const { id, version } = addVersion(
     store,
     { ...made, source: "assistant" },
-    documentStateFromMarkdown(text),
+    [documentStateFromMarkdown(text)],
     text,
   );
   return { type: "attachment", attachment: { type: "canvas_history", history_id: id, version } };

@@ -219,7 +219,7 @@ function addVersions({ store }: ServiceContext, { canvases: all, people }: Team)
     if (!canvas) continue;
     const modified_at = new Date(Date.parse(canvas.created_at) + (index / all.length) * DAY_MS).toISOString();
     const author_id = memberOf(people, index).id;
-    addVersion(store, { canvas_id: canvas.id, author_id, source: "user", title: null, modified_at }, state);
+    addVersion(store, { canvas_id: canvas.id, author_id, source: "user", title: null, modified_at }, [state]);
   }
 }
 

@@ -41,7 +41,7 @@ export function prepareHeavyWork(service: ServiceContext): Heavy {
     addVersion(
       service.store,
       { canvas_id: old.id, author_id: "user_ana", source: "user", title: null, modified_at },
-      state,
+      [state],
     );
   }
   return {

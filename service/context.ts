@@ -31,6 +31,8 @@ export interface ServiceContext {
   readonly readCanvas: (id: string) => CanvasRecord | undefined;
   /** A proposed change with all that people have written in its card until now. */
   readonly readActionItem: (id: string) => ActionItemRecord | undefined;
+  /** Opens the canvas's text in steps if it is long: what changes or reads it at once then holds up nobody. */
+  readonly prepareCanvas: (id: string) => Promise<void>;
   /** Lets the assistant change the canvas's text, for the person who asked for it. The chat will show the version. */
   readonly writeCanvas: (id: string, change: TextChange, askerId: string | null, chatId?: string) => void;
   /** Changes the canvas's text as the person would in a window of theirs. */

@@ -18,6 +18,8 @@ export interface DocumentServer {
   readCanvas(id: string): CanvasRecord | undefined;
   /** A proposed change as its card reads at this moment. */
   readActionItem(id: string): ActionItemRecord | undefined;
+  /** Opens the canvas's text in steps if it is long: what changes or reads it at once then holds up nobody. */
+  prepareCanvas(id: string): Promise<void>;
   /** Lets the assistant change the canvas's text, as a version of its own. */
   writeCanvas(id: string, change: TextChange, askerId: string | null, chatId?: string): void;
   /** Changes the canvas's text for a person who does it outside of the text. */
@@ -46,6 +48,13 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
       const item = actionItems(service.store).get(id);
       if (item) for (const room of rooms.withItem(item)) room.writeRecord();
       return actionItems(service.store).get(id);
+    },
+    async prepareCanvas(id) {
+      const canvas = canvases(service.store).get(id);
+      if (!canvas) return;
+      const place = { orgId: canvas.organization_id, canvasId: id, isActionItems: false };
+      // Whoever can't wait reads it themselves, and hears what is wrong with it.
+      await rooms.prepare(place)?.catch(() => {});
     },
     writeCanvas(id, change, askerId, chatId) {
       const writer = { author_id: askerId, source: "assistant", chat_id: chatId } as const;

@@ -20,6 +20,8 @@ import { forgetVersions } from "./version-keeper";
 
 /** They are read in a few milliseconds. */
 const FEW_PIECES = 1000;
+/** A long text is often wanted again at once, as by an assistant that changes one passage after the other. */
+const REST_MS = 10_000;
 /** A state that is taken in sooner than it is cut into pieces. */
 const SHORT_BYTES = 300_000;
 
@@ -49,6 +51,13 @@ export function createRooms(service: ServiceContext): Rooms {
   const loading = new Map<string, Promise<void>>();
   /** Those of them that somebody has opened who couldn't wait, and may have changed. */
   const overtaken = new Set<string>();
+  /** Their journals are being made shorter. */
+  const shortening = new Map<string, Promise<void>>();
+  /** Long documents that were opened in steps. */
+  const long = new WeakSet<Room>();
+  /** The one of them that nobody is in and that stays open for a while. */
+  let resting: Room | undefined;
+  let restTimer: NodeJS.Timeout | undefined;
   let isOver = false;
 
   const enter = (place: CollaborationDocument) => {
@@ -60,11 +69,27 @@ export function createRooms(service: ServiceContext): Rooms {
     if (loading.has(name)) overtaken.add(name);
     return room;
   };
+  const endRest = () => {
+    clearTimeout(restTimer);
+    const room = resting;
+    resting = undefined;
+    if (!room || room.document.getConnectionsCount() > 0) return;
+    long.delete(room);
+    leave(room);
+  };
   const leave = (room: Room) => {
     const { document } = room;
     if (document.getConnectionsCount() > 0 || document.isDestroyed) return;
     const isTaking = room.isTaking();
     if (isTaking) return void isTaking.then(() => leave(room));
+    if (long.has(room) && !room.isBroken()) {
+      // Several of them would take too much memory.
+      if (resting !== room) endRest();
+      clearTimeout(restTimer);
+      resting = room;
+      restTimer = setTimeout(endRest, REST_MS);
+      return;
+    }
     if (room.readAhead()) {
       return doInSteps(() => {
         if (room.readAhead()) return true;
@@ -76,7 +101,10 @@ export function createRooms(service: ServiceContext): Rooms {
     const isGrown = room.close();
     if (rooms.get(document.name) === room) rooms.delete(document.name);
     if (isGrown) {
-      shorten(room.place).catch((error) => console.error(`${document.name} keeps its long journal`, error));
+      const isShort = shorten(room.place)
+        .catch((error) => console.error(`${document.name} keeps its long journal`, error))
+        .finally(() => shortening.delete(document.name));
+      shortening.set(document.name, isShort);
     }
   };
   /** Makes one piece of a long document's journal. */
@@ -110,6 +138,7 @@ export function createRooms(service: ServiceContext): Rooms {
   const load = async (place: CollaborationDocument, text: string) => {
     const name = buildCollaborationDocumentName(place);
     const key = journalKey(place);
+    await shortening.get(name);
     const [stored, ...edits] = store.journals.read(key);
     if (stored && (stored.length < SHORT_BYTES || edits.length > 0)) return;
     const first = stored ? undefined : await storeFirst(place, text);
@@ -127,6 +156,7 @@ export function createRooms(service: ServiceContext): Rooms {
     if (!isWhole || overtaken.has(name) || sound.hasMended()) return document.destroy();
     const room = openRoom(service, place, { document, sound, state });
     rooms.set(name, room);
+    long.add(room);
     // Whoever waited has come in by then, or is gone.
     setImmediate(() => leave(room));
   };
@@ -216,6 +246,7 @@ export function createRooms(service: ServiceContext): Rooms {
     },
     close() {
       isOver = true;
+      clearTimeout(restTimer);
       endWatching();
       endWatchingItems();
       for (const room of rooms.values()) {

@@ -1,8 +1,9 @@
-import { type Doc, encodeStateAsUpdate, mergeUpdates, type Transaction } from "yjs";
+import { type Doc, encodeStateAsUpdate, type Transaction } from "yjs";
 import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
 import { canvases } from "../records/canvases";
 import { collection, type Store, type StoredRecord } from "../store/store";
+import { isLong } from "./long-document";
 import { showVersionInChat } from "./show-version-in-chat";
 import { addVersion, type CanvasVersion, readVersion, removeVersions, versionsOf } from "./versions";
 
@@ -69,16 +70,23 @@ export function keepVersions(
     return { id: canvasId, ...writer, writer_ids, begun_at: now, edited_at: now };
   }
 
-  const add = (writer: Writer & Partial<NewWriting>, time: number, state: Uint8Array, text?: string) => {
+  const add = (
+    writer: Writer & Partial<NewWriting>,
+    time: number,
+    states: readonly Uint8Array[],
+    text?: string,
+  ) => {
     const modified_at = new Date(time).toISOString();
     const { author_id, writer_ids = [], source, chat_id } = writer;
     const title = record()?.title ?? null;
     const made = { canvas_id: canvasId, author_id, writer_ids, source, title, modified_at };
-    const version = addVersion(store, made, state, text);
+    const version = addVersion(store, made, states, text);
     if (chat_id) showVersionInChat(service, version, chat_id);
   };
   /** The edit at hand has changed the document, but isn't in its journal yet. */
-  const stateBefore = () => mergeUpdates(store.journals.read(journalKey));
+  const statesBefore = () => store.journals.read(journalKey);
+  /** All edits are in the journal by then. */
+  const statesNow = () => (isLong(document) ? statesBefore() : [encodeStateAsUpdate(document)]);
 
   const isNew = (text: string) => {
     const [newest] = versionsOf(store, canvasId);
@@ -100,7 +108,7 @@ export function keepVersions(
       if (!writing || !record()) return;
       const text = readText();
       // What was written and taken back is no version.
-      if (isNew(text)) add(writing, writing.edited_at, encodeStateAsUpdate(document), text);
+      if (isNew(text)) add(writing, writing.edited_at, statesNow(), text);
       writing = undefined;
       newWritings(store).remove(canvasId);
     });
@@ -123,12 +131,12 @@ export function keepVersions(
     const canvas = record();
     const isMuchGone = writer.source === "user" && deletedLetters >= MANY_LETTERS;
     if (writing && (isMuchGone || !goesOn(writer))) {
-      add(writing, writing.edited_at, stateBefore());
+      add(writing, writing.edited_at, statesBefore());
       writing = undefined;
     } else if (!writing && canvas?.content && versionsOf(store, canvasId).length === 0) {
       // The text with which the canvas began.
       const creator: Writer = { author_id: canvas.creator_id, source: "user" };
-      add(creator, Date.parse(canvas.updated_at), stateBefore(), canvas.content);
+      add(creator, Date.parse(canvas.updated_at), statesBefore(), canvas.content);
     }
   };
 

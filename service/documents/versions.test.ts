@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { XmlElement, XmlText } from "yjs";
 import { createClock } from "@/shared/clock";
+import { canvases } from "../records/canvases";
 import { removeCanvas } from "../records/remove-canvas";
 import { HANDBOOK } from "../seeds/documents";
 import { HIRING_LOOP, LAUNCH_PLAN, PRESS_KIT } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
+import { markdownFromDocumentState } from "./canvas-text";
+import { canvasJournals } from "./journal-keys";
 import { connectWindow } from "./testing";
 import { readVersion, versionsOf } from "./versions";
 
@@ -152,4 +155,25 @@ test("a deleted canvas leaves no version behind", async () => {
   removeCanvas(service.store, LAUNCH_PLAN);
   expect(versionsOf(service.store, LAUNCH_PLAN)).toEqual([]);
   expect(version && readVersion(service.store, version).state).toBeNull();
+});
+
+test("a version of a long text reads the same before and after it was packed beside the service", async () => {
+  const content = Array.from({ length: 6000 }, (_, index) => `Line ${index} of **many**`).join("\n\n");
+  const body = { title: "Long" };
+  const id = (await service.as("user_ana").POST("/canvas/", { body })).data?.data.id ?? "";
+  canvases(service.store).patch(id, { content });
+  const ana = await openText("user_ana", id);
+  await ana.write("First: ");
+  const [newest, first] = (await history("user_ana", id)).entries;
+  expect(newest?.content).toBe(`First: ${content}`);
+  expect(first?.content).toBe(content);
+
+  const [version] = versionsOf(service.store, id);
+  const pieces = () => service.store.journals.read(`${canvasJournals(id)}version:${version?.id}:state`);
+  const isPacked = () => expect(Buffer.concat(pieces()).length).toBeLessThan(300_000);
+  const read = () =>
+    markdownFromDocumentState((version && readVersion(service.store, version).state) ?? new Uint8Array());
+  expect(read()).toBe(newest?.content);
+  await vi.waitFor(isPacked, 10_000);
+  expect(read()).toBe(newest?.content);
 });

@@ -1,4 +1,5 @@
-import { deflateSync, inflateSync } from "node:zlib";
+import { constants, deflateSync, inflateSync } from "node:zlib";
+import { mergeUpdates } from "yjs";
 import { createId } from "@/shared/identifiers";
 import { inWorker } from "../long-work/in-worker";
 import { recordGroups } from "../store/record-groups";
@@ -33,23 +34,46 @@ export function versionsOf(store: Store, canvasId: string): readonly CanvasVersi
   return versions(store).list(canvasId).toReversed();
 }
 
+/** Shorter ones are packed sooner than they are sent to another thread. */
+const LONG_BYTES = 300_000;
+
 type NewVersion = Omit<CanvasVersion, "id" | "version" | "is_deleted">;
 
-/** @param text The state as markdown. Where nobody knows it yet, the version's first reader has it written. */
+/**
+ * @param states Edits that make the text together, one after the other.
+ * @param text The same as markdown. Where nobody knows it yet, the version's first reader has it written.
+ */
 export function addVersion(
   store: Store,
   version: NewVersion,
-  state: Uint8Array,
+  states: readonly Uint8Array[],
   text?: string,
 ): CanvasVersion {
   const id = createId("history");
   const number = (versionsOf(store, version.canvas_id)[0]?.version ?? 0) + 1;
-  return store.transaction(() => {
+  const isLong = states.reduce((sum, { length }) => sum + length, 0) > LONG_BYTES;
+  // Packing and joining a long one takes most of a second: that is done beside the service once the version is safe.
+  const pieces = isLong
+    ? states.map((state) => deflateSync(state, { level: constants.Z_NO_COMPRESSION }))
+    : [deflateSync(mergeUpdates([...states]))];
+  const added = store.transaction(() => {
     const added = versions(store).put({ ...version, id, version: number });
-    store.journals.add(keyOf(added, "state"), deflateSync(state));
+    for (const piece of pieces) store.journals.add(keyOf(added, "state"), piece);
     if (text !== undefined) keepText(store, added, text);
     return added;
   });
+  if (isLong) void pack(store, added);
+  return added;
+}
+
+async function pack(store: Store, version: CanvasVersion): Promise<void> {
+  const key = keyOf(version, "state");
+  try {
+    const packed = await inWorker("packedState", store.journals.read(key));
+    await store.journals.replaceInSteps(key, packed, () => store.journals.read(key).length > 0);
+  } catch {
+    // It can be read as it is, and the service may have been stopped.
+  }
 }
 
 export function deleteVersion(store: Store, version: CanvasVersion): void {
@@ -71,26 +95,27 @@ interface VersionText {
 
 /** What can't be read any more is null. */
 export function readVersion(store: Store, version: CanvasVersion): VersionText {
-  const read = (part: "state" | "text") => {
-    const [piece] = store.journals.read(keyOf(version, part));
-    return piece ? inflateSync(piece) : null;
-  };
+  const read = (part: "state" | "text") =>
+    store.journals.read(keyOf(version, part)).map((piece) => inflateSync(piece));
   try {
-    const state = read("state");
-    return { state, markdown: read("text")?.toString() ?? (state && writeText(store, version, state)) };
+    const states = read("state");
+    const state = states.length > 1 ? mergeUpdates(states) : (states[0] ?? null);
+    const [text] = read("text");
+    return { state, markdown: text?.toString() ?? (state && writeText(store, version, state)) };
   } catch (error) {
     console.error(`Version ${version.version} of ${version.canvas_id} can't be read`, error);
     return { state: null, markdown: null };
   }
 }
 
-/** Has a text that nobody knows yet written beside the service: `readVersion` then finds it. */
+/** Has what takes long done beside the service: joining its pieces, and writing a text that nobody knows yet. */
 export async function prepareVersion(store: Store, version: CanvasVersion): Promise<void> {
   const hasText = () => store.journals.read(keyOf(version, "text")).length > 0;
-  const [state] = store.journals.read(keyOf(version, "state"));
-  if (!state || hasText()) return;
+  if (store.journals.read(keyOf(version, "state")).length > 1) await pack(store, version);
+  const states = store.journals.read(keyOf(version, "state"));
+  if (states.length === 0 || hasText()) return;
   // What can't be read says so when it is asked for.
-  const text = await inWorker("documentText", state).catch(() => undefined);
+  const text = await inWorker("documentText", states).catch(() => undefined);
   const isThere = store.journals.read(keyOf(version, "state")).length > 0;
   if (text !== undefined && isThere && !hasText()) keepText(store, version, text);
 }
@@ -102,7 +127,8 @@ function writeText(store: Store, version: CanvasVersion, state: Uint8Array): str
 }
 
 function keepText(store: Store, version: CanvasVersion, text: string): void {
-  store.journals.add(keyOf(version, "text"), deflateSync(text));
+  const level = text.length > LONG_BYTES ? constants.Z_BEST_SPEED : constants.Z_DEFAULT_COMPRESSION;
+  store.journals.add(keyOf(version, "text"), deflateSync(text, { level }));
 }
 
 function keyOf({ canvas_id, id }: CanvasVersion, part: "state" | "text" | ""): string {

@@ -1,4 +1,4 @@
-import { inflateSync } from "node:zlib";
+import { deflateSync, inflateSync } from "node:zlib";
 
 /** What may take seconds, each loaded when it is first asked for. Their arguments and results travel between threads. */
 export const works = {
@@ -6,9 +6,15 @@ export const works = {
     const { nextRun } = await import("../automations/recurrence");
     return nextRun(...asked);
   },
-  async documentText(packedState: Uint8Array) {
+  async documentText(packedStates: readonly Uint8Array[]) {
     const { markdownFromDocumentState } = await import("../documents/canvas-text");
-    return markdownFromDocumentState(inflateSync(packedState));
+    const { mergeUpdates } = await import("yjs");
+    return markdownFromDocumentState(mergeUpdates(packedStates.map((state) => inflateSync(state))));
+  },
+  /** Makes one of several. */
+  async packedState(packedStates: readonly Uint8Array[]) {
+    const { joinPieces } = await import("../documents/long-document");
+    return deflateSync(joinPieces(packedStates.map((state) => inflateSync(state))));
   },
   /** Whole, and in pieces that are taken in one after the other. */
   async firstState(markdown: string) {

@@ -88,7 +88,8 @@ export function registerTools(server: McpServer, service: ServiceContext, person
       annotations: { readOnlyHint: false, destructiveHint: false, openWorldHint: false },
     },
     ({ canvas: named, content }) =>
-      answer(() => {
+      answer(async () => {
+        await service.prepareCanvas(canvasIdIn(named));
         const { id } = canvasFor(store, person, canvasIdIn(named), "editor");
         service.writeCanvas(id, (text) => withTextBelow(text, content.trim()), person.id);
         return `Added to ${canvasAddress({ service }, id)}`;

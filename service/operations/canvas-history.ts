@@ -24,7 +24,10 @@ export const canvasHistory = operations({
   async listCanvasHistory({ user, path, query: { size = 10, after }, store, service }) {
     const canvas = memberCanvasFor(store, user, path.canvas_id, "viewer", "history");
     // The list begins with the text as it is now. Whoever reads on has it already.
-    if (!after) service.keepCanvasVersion(canvas.id);
+    if (!after) {
+      await service.prepareCanvas(canvas.id);
+      service.keepCanvasVersion(canvas.id);
+    }
     const all = versionsOf(store, canvas.id);
     // Deleted ones are still known by their ids: a list may go on after one that went meanwhile.
     const place = after ? all.findIndex(({ id }) => id === after) : -1;

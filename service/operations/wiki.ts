@@ -52,7 +52,8 @@ export const wiki = operations({
     return { data: canvasAnswer(service, user, added) };
   },
 
-  updateWikiClaim({ user, path, body, store, service }) {
+  async updateWikiClaim({ user, path, body, store, service }) {
+    await service.prepareCanvas(path.canvas_id);
     const canvas = canvasFor(store, user, path.canvas_id, "editor");
     if (canvas.canvas_type !== "wiki") throw notFound("Claim");
     let claim: WikiClaim | undefined;

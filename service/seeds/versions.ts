@@ -77,7 +77,7 @@ export function seedVersions({ store }: ServiceContext): void {
         source: isAssistant ? "assistant" : "user",
         modified_at: new Date(timeOf(version)).toISOString(),
       } as const;
-      addVersion(store, made, documentStateFromMarkdown(text), text);
+      addVersion(store, made, [documentStateFromMarkdown(text)], text);
     }
   });
 }

@@ -11,5 +11,5 @@ export function citedVersion({ store }: Pick<ServiceContext, "store">, canvasId:
   // There are none before somebody writes in it.
   const { title, content, creator_id: author_id, updated_at: modified_at } = canvas;
   const made = { canvas_id: canvasId, title, author_id, source: "user", modified_at } as const;
-  return addVersion(store, made, documentStateFromMarkdown(content), content).id;
+  return addVersion(store, made, [documentStateFromMarkdown(content)], content).id;
 }

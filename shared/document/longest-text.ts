@@ -3,8 +3,11 @@ export const LONGEST_TEXT = 2_000_000;
 /** Paragraphs, headings, items and cells, each with what stands in it. */
 export const MOST_BLOCKS = 20_000;
 
-/** Signs that begin a block or a piece of its own: many short ones take longer than the same letters in a row. */
-const BEGINNINGS = /\n+|\|+|[*_`~[<]+/g;
+/**
+ * Signs of a block or a piece of its own, and addresses that become links by themselves: many short ones take longer than
+ * the same letters in a row.
+ */
+const BEGINNINGS = /\n+|\|+|[*_`~[<]+|(?<![(<[])https?:\/\//g;
 
 /** Whether a markdown text is more than a document can hold. */
 export function isTooMuchText(markdown: string): boolean {

@@ -12,6 +12,7 @@ export const artifact = defineTool({
   changes: "canvas",
   async run({ place, content }, { service, chat, asker }) {
     const added = content.trim();
+    await service.prepareCanvas(chat.canvas_id);
     service.writeCanvas(
       chat.canvas_id,
       (text) => {

@@ -18,6 +18,7 @@ export const strReplace = defineTool({
   async run({ old_text, new_text, everywhere = false }, { service, chat, asker }) {
     let places = 0;
     let isTooLong = false;
+    await service.prepareCanvas(chat.canvas_id);
     service.writeCanvas(
       chat.canvas_id,
       (text) => {

@@ -50,7 +50,7 @@ export function seedOpeningDay(service: ServiceContext): void {
 
     const versions = [FIRST_TEXT, TEXT].map((text, index) => {
       const version = { ...made, source: index === 0 ? "user" : "assistant", modified_at: BEGUN_AT } as const;
-      return addVersion(store, version, documentStateFromMarkdown(text), text);
+      return addVersion(store, version, [documentStateFromMarkdown(text)], text);
     });
     const files = sowOpeningDayFiles(service);
     const speech = canvasAttachments(store).put({
