@@ -23,10 +23,17 @@ export function createFollowers({ store }: ServiceContext): Followers {
       return () => readers.delete(stream);
     },
     tell(news, id) {
+      // Somebody may have the chat open in many windows.
+      const told = new Map<string, ChatStreamEvent>();
       for (const [stream, readerId] of [...readers]) {
         const reader = people(store).get(readerId);
-        if (!reader) stream.close();
-        else stream.send({ ...(typeof news === "function" ? news(reader) : news), ...(id && { id }) });
+        if (!reader) {
+          stream.close();
+          continue;
+        }
+        const event = told.get(readerId) ?? (typeof news === "function" ? news(reader) : news);
+        told.set(readerId, event);
+        stream.send({ ...event, ...(id && { id }) });
       }
     },
     closeAll(last) {

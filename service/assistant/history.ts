@@ -7,7 +7,7 @@ import { historyNews, liveNews } from "./log-news";
 const PAGE_SIZE = 100;
 const MAX_PAGE_SIZE = 1000;
 /** Characters of a page, unless its only entry has more: a chat full of pasted logs opens like any other. */
-const LONGEST_PAGE = 2_000_000;
+const LONGEST_PAGE = 500_000;
 
 export interface Since {
   /** The last entry that the client has; without it the newest page of history is sent. */

@@ -29,6 +29,8 @@ const COLUMNS = {
 
 /** Of some years. Whoever sends millions of lines would hold everybody up for minutes. */
 const MOST_NOTES = 10_000;
+/** Of a table, also those that name no meeting. */
+const MOST_ROWS = 50_000;
 
 /** What exports add to the name of each page. */
 const PAGE_ID = / [0-9a-f]{32}$/;
@@ -48,10 +50,7 @@ export async function readNotes(
   const found = await readers[kind]?.(bytes, filename);
   if (!found || found.notes.length === 0)
     throw new ServiceError(422, "There are no meeting notes in this file");
-  if (found.notes.length > MOST_NOTES) {
-    const most = MOST_NOTES.toLocaleString("en");
-    throw new ServiceError(422, `This file holds more than ${most} meetings. Import them in several parts`);
-  }
+  if (found.notes.length > MOST_NOTES) throw tooMany();
   return found;
 }
 
@@ -66,7 +65,8 @@ const readers: Readonly<Record<string, (bytes: Buffer, filename: string) => Read
   };
 
 function notesInTable(text: string): ReadNotes {
-  const [names = [], ...rows] = readTable(text) ?? [];
+  const [names = [], ...rows] = readTable(text, MOST_ROWS) ?? [];
+  if (rows.length >= MOST_ROWS) throw tooMany();
   const known = names.map((name) => name.trim().toLowerCase());
   const columnOf = (wanted: readonly string[]) =>
     wanted.map((name) => known.indexOf(name)).find((column) => column >= 0) ?? -1;
@@ -123,4 +123,9 @@ function textOf(bytes: Buffer): string {
 
 function damaged(): ServiceError {
   return new ServiceError(422, "This file is damaged, or no export of meeting notes");
+}
+
+function tooMany(): ServiceError {
+  const most = MOST_NOTES.toLocaleString("en");
+  return new ServiceError(422, `This file holds more than ${most} meetings. Import them in several parts`);
 }

@@ -7,7 +7,7 @@ import type { ServiceContext } from "../context";
 import { isLoopbackHost } from "../gateway/origins";
 import { LISTEN_PATH, plainSamples } from "./answer-listen";
 import { createLiveTranscript, type LiveSpeech } from "./live-transcript";
-import { mayListen } from "./own-grant";
+import { speakerOf } from "./own-grant";
 import { readPlainSamples } from "./read-recording";
 
 /** Several seconds of sound: clients send far less at once. */
@@ -66,7 +66,7 @@ export function acceptLiveSpeech(service: ServiceContext, server: Server): () =>
     const [path, query] = (request.url ?? "").split("?", 2);
     const refuse = (status: string) => connection.end(`HTTP/1.1 ${status}\r\nconnection: close\r\n\r\n`);
     if (path !== LISTEN_PATH || !isLoopbackHost(request.headers.host)) return refuse("404 Not Found");
-    if (!mayListen(service, request)) return refuse("401 Unauthorized");
+    if (!speakerOf(service, request)) return refuse("401 Unauthorized");
     const speech = liveQuery.safeParse(Object.fromEntries(new URLSearchParams(query)));
     if (!speech.success) return refuse("400 Bad Request");
     sockets.handleUpgrade(request, connection, head, (socket) => listenLive(socket, speech.data));

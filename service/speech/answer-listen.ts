@@ -4,7 +4,7 @@ import { z } from "zod";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { createListener, type HeardWord, type Listener } from "./listener";
-import { mayListen } from "./own-grant";
+import { speakerOf } from "./own-grant";
 import { readPlainSamples, readRecording, type Sound, UnreadableRecording } from "./read-recording";
 import { createLanguageListener, type LanguageListener } from "./spoken-language";
 import { writeDown } from "./transcript";
@@ -13,8 +13,13 @@ import { writeDown } from "./transcript";
 export const LISTEN_PATH = "/v1/listen";
 
 const MAX_RECORDING_BYTES = 25 * 1024 * 1024;
-/** So much sound is heard before others get their turn. */
-const TURN_SECONDS = 10;
+/** So many samples are heard before others get their turn. */
+const TURN_SAMPLES = 50_000;
+const SAMPLE_BYTES = 2;
+
+/** Recordings that one person sends at the same time. Each is held in memory. */
+const MOST_RECORDINGS = 4;
+const sending = new Map<string, number>();
 
 /** What it takes to read a recording that is nothing but samples. */
 export const plainSamples = z.object({
@@ -30,7 +35,23 @@ export async function answerListen(
   response: ServerResponse,
 ): Promise<void> {
   if (service.trialDesk.read().speech_outage) return void request.socket.destroy();
-  if (!mayListen(service, request)) return refuse(request, response, 401, "This access has ended.");
+  const personId = speakerOf(service, request);
+  if (!personId) return refuse(request, response, 401, "This access has ended.");
+  const others = sending.get(personId) ?? 0;
+  if (others >= MOST_RECORDINGS) return refuse(request, response, 429, "Too many recordings at once.");
+  sending.set(personId, others + 1);
+  try {
+    await answerRecording(service, request, response);
+  } finally {
+    sending.set(personId, (sending.get(personId) ?? 1) - 1);
+  }
+}
+
+async function answerRecording(
+  service: ServiceContext,
+  request: IncomingMessage,
+  response: ServerResponse,
+): Promise<void> {
   const bytes = await readBody(request);
   if (!bytes) return refuse(request, response, 413, "This recording is longer than 25 MB.");
   const query = new URL(request.url ?? "/", service.contentAddress).searchParams;
@@ -38,7 +59,7 @@ export async function answerListen(
   if (plain?.success === false) return refuse(request, response, 400, "There are no such samples.");
   try {
     const sounds = plain
-      ? [readPlainSamples(bytes, plain.data.sample_rate, plain.data.channels)]
+      ? plainSounds(bytes, plain.data.sample_rate, plain.data.channels)
       : readRecording(bytes);
     sendJson(response, 200, transcriptAnswer(await listenTo(sounds)));
   } catch (error) {
@@ -47,23 +68,31 @@ export async function answerListen(
   }
 }
 
+/** A long recording piece by piece. */
+function* plainSounds(bytes: Buffer, sampleRate: number, channels: number): Generator<Sound> {
+  const step = TURN_SAMPLES * channels * SAMPLE_BYTES;
+  for (let from = 0; from < bytes.length; from += step) {
+    yield readPlainSamples(bytes.subarray(from, from + step), sampleRate, channels);
+  }
+}
+
 async function listenTo(sounds: AsyncIterable<Sound> | Iterable<Sound>) {
   let listener: Listener | undefined;
   let languageListener: LanguageListener | undefined;
   const words: HeardWord[] = [];
   let seconds = 0;
-  let pause = TURN_SECONDS;
+  let sinceTurn = 0;
   for await (const { sampleRate, samples } of sounds) {
     listener ??= createListener(sampleRate);
     languageListener ??= createLanguageListener(sampleRate);
-    const step = TURN_SECONDS * sampleRate;
-    for (let from = 0; from < samples.length; from += step) {
-      const part = samples.subarray(from, from + step);
+    for (let from = 0; from < samples.length; from += TURN_SAMPLES) {
+      const part = samples.subarray(from, from + TURN_SAMPLES);
       words.push(...listener.hear(part));
       languageListener.hear(part);
       seconds += part.length / sampleRate;
-      if (seconds < pause) continue;
-      pause = seconds + TURN_SECONDS;
+      sinceTurn += part.length;
+      if (sinceTurn < TURN_SAMPLES) continue;
+      sinceTurn = 0;
       await letOthersWork();
     }
   }

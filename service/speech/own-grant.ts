@@ -2,7 +2,7 @@ import type { IncomingMessage } from "node:http";
 import type { SpeechAccessGrant } from "@/api/types";
 import { MINUTE_MS } from "@/shared/durations";
 import type { ServiceContext } from "../context";
-import { isSignedToken, signedToken } from "../files/signatures";
+import { readSignedToken, signedToken } from "../files/signatures";
 
 /** Each recording and each live connection asks for a grant of its own. */
 const GRANT_MS = MINUTE_MS;
@@ -16,7 +16,8 @@ export function grantOwnListener(service: ServiceContext, personId: string): Spe
   };
 }
 
-export function mayListen(service: ServiceContext, { headers }: IncomingMessage): boolean {
+/** Whose client it is; nobody's without a grant. */
+export function speakerOf(service: ServiceContext, { headers }: IncomingMessage): string | undefined {
   const accessToken = /^Bearer (\S+)$/i.exec(headers.authorization ?? "")?.[1];
-  return accessToken !== undefined && isSignedToken(service, "listen", accessToken);
+  return accessToken && readSignedToken(service, "listen", accessToken);
 }

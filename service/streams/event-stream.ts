@@ -20,6 +20,11 @@ const HEARTBEAT_MS = 15_000;
  */
 const MAX_WAITING_BYTES = 16 * 1024 * 1024;
 
+const encoder = new TextEncoder();
+/** The first bytes tell the client that the stream is open. */
+const OPEN = encoder.encode(": open\n\n");
+const STILL_HERE = encoder.encode(": still here\n\n");
+
 /** The data text that tells a client that a stream has nothing more to come. */
 export const STREAM_END = "[DONE]";
 
@@ -31,7 +36,6 @@ export function eventStream(
   start: (stream: EventStream) => undefined | (() => void),
   headers = new Headers(),
 ): Response {
-  const encoder = new TextEncoder();
   let finish = () => {};
   const source: UnderlyingDefaultSource<Uint8Array> = {
     start(controller) {
@@ -39,10 +43,10 @@ export function eventStream(
       let cleanUp: undefined | (() => void);
       /** Nobody can read before everything is written with which the stream begins. */
       let beginning = Number.POSITIVE_INFINITY;
-      const write = (text: string) => {
-        if (isOpen) controller.enqueue(encoder.encode(text));
+      const write = (bytes: Uint8Array) => {
+        if (isOpen) controller.enqueue(bytes);
       };
-      const heartbeat = setInterval(() => write(": still here\n\n"), HEARTBEAT_MS);
+      const heartbeat = setInterval(() => write(STILL_HERE), HEARTBEAT_MS);
       finish = () => {
         isOpen = false;
         clearInterval(heartbeat);
@@ -51,16 +55,15 @@ export function eventStream(
       };
       const close = (last?: StreamEvent) => {
         if (!isOpen) return;
-        if (last) write(eventText(last));
+        if (last) write(eventBytes(last));
         finish();
         controller.close();
       };
       const send = (event: StreamEvent) => {
-        write(eventText(event));
+        write(eventBytes(event));
         if ((controller.desiredSize ?? 0) + beginning <= 0) close();
       };
-      // The first bytes tell the client that the stream is open.
-      write(": open\n\n");
+      write(OPEN);
       try {
         cleanUp = start({ send, close });
       } catch (error) {
@@ -86,4 +89,18 @@ function eventText({ id, event, data = {} }: StreamEvent): string {
   const text = typeof data === "string" ? data : JSON.stringify(data);
   const lines = text.split("\n").map((line) => `data: ${line}\n`);
   return `${id ? `id: ${id}\n` : ""}${event ? `event: ${event}\n` : ""}${lines.join("")}\n`;
+}
+
+/** Shorter ones are written sooner than they are compared. */
+const LONG_EVENT_BYTES = 10_000;
+let lastLong: { readonly event: StreamEvent; readonly bytes: Uint8Array } | undefined;
+
+/** Everybody who follows a chat is told the same: a long message is written once for all of them. */
+function eventBytes(event: StreamEvent): Uint8Array {
+  const before = lastLong?.event;
+  const isSame = before?.data === event.data && before?.id === event.id && before?.event === event.event;
+  if (lastLong && isSame) return lastLong.bytes;
+  const bytes = encoder.encode(eventText(event));
+  if (bytes.length > LONG_EVENT_BYTES) lastLong = { event, bytes };
+  return bytes;
 }

@@ -1,4 +1,5 @@
 import type { IncomingMessage } from "node:http";
+import { setImmediate as letOthersIn } from "node:timers/promises";
 import type { WebSocket } from "ws";
 import { z } from "zod";
 import type { StreamClientMessage, StreamOpenMessage, StreamServerMessage } from "@/api/types";
@@ -28,6 +29,8 @@ const clientMessage: z.ZodType<StreamClientMessage> = z.discriminatedUnion("type
 /** Answers the event streams that a window opens over its one socket, each as if a request had asked for it. */
 export function serveStreams(socket: WebSocket, opening: IncomingMessage, answer: AnswerStream): void {
   const endings = new Map<number, () => void>();
+  /** A window may ask for all its streams in one breath: others are answered between one and the next. */
+  let turn = Promise.resolve();
   const tell = (message: StreamServerMessage) => socket.send(JSON.stringify(message), () => {});
 
   const serve = async (message: StreamOpenMessage) => {
@@ -35,6 +38,8 @@ export function serveStreams(socket: WebSocket, opening: IncomingMessage, answer
     const ending = new AbortController();
     endings.set(id, () => ending.abort());
     try {
+      turn = turn.then(() => letOthersIn());
+      await turn;
       const response = await answer(requestOf(message, opening));
       if (response === "break") return tell({ type: "break", id });
       tell({ type: "answer", id, status: response.status, headers: Object.fromEntries(response.headers) });

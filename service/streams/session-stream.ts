@@ -10,6 +10,10 @@ interface Reader {
   readonly headers: Headers;
 }
 
+/** All windows of one person together follow fewer things at once. */
+const MOST_STREAMS = 300;
+const openStreams = new Map<string, number>();
+
 /**
  * An event stream for somebody who is signed in. It ends when they sign out, and sends nothing more once they are
  * disabled or may no longer read what it tells.
@@ -21,6 +25,11 @@ export function sessionStream(
 ): Response {
   if (!session) throw new ServiceError(401, "Please sign in");
   const { store } = service;
+  const { user_id: userId } = session;
+  const countOpen = (change: number) => openStreams.set(userId, (openStreams.get(userId) ?? 0) + change);
+  if ((openStreams.get(userId) ?? 0) >= MOST_STREAMS) {
+    throw new ServiceError(429, "Too much is open at once. Close some windows.", { retryAfter: "30" });
+  }
   const isReading = () => {
     const person = findSession(service, session.id) && people(store).get(session.user_id);
     return person?.status === "active" && mayRead(person);
@@ -33,7 +42,9 @@ export function sessionStream(
       send: (event) => (isReading() ? stream.send(event) : stream.close()),
       close: stream.close,
     });
+    countOpen(1);
     return () => {
+      countOpen(-1);
       endWatching();
       end?.();
     };
