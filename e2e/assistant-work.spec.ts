@@ -1,6 +1,6 @@
 import { startModelServer } from "@/service/models/model-server";
 import { LAUNCH_PLAN } from "@/service/seeds/library";
-import { expect, openAs, test } from "./world";
+import { addModel, expect, openAs, test } from "./world";
 
 const WRITTEN = " And a colleague goes on writing while the assistant changes the date.";
 
@@ -11,13 +11,7 @@ test("the assistant changes a passage while a colleague writes in it, and runs a
   const server = await startModelServer();
   try {
     const ana = await openAs(browser, world, "Ana Ruiz");
-    const answer = await ana.request.post(`${world.address}/api/organization/org-llm-models`, {
-      data: {
-        ...{ kind: "custom", display_name: "Fjell", api_key: "sk-fjell", provider_model_id: "fjell-1" },
-        ...{ model_api: "openai_chat_completions", base_url: `${server.address}/v1` },
-      },
-    });
-    expect(answer.ok()).toBe(true);
+    await addModel(ana, world, server);
     await ana.goto(`${world.address}/m/${LAUNCH_PLAN}`);
     await ana.getByRole("button", { name: /^Model:/ }).click();
     await ana.getByRole("menuitemradio", { name: /^Fjell/ }).click();

@@ -1,5 +1,5 @@
 import { startModelServer } from "@/service/models/model-server";
-import { createCanvas, expect, openAs, test } from "./world";
+import { addModel, createCanvas, expect, openAs, test } from "./world";
 
 test("a run reads its creator's private canvas, until a colleague has changed what it is told", async ({
   browser,
@@ -9,13 +9,7 @@ test("a run reads its creator's private canvas, until a colleague has changed wh
   try {
     const ana = await openAs(browser, world, "Ana Ruiz");
     const api = `${world.address}/api`;
-    const model = await ana.request.post(`${api}/organization/org-llm-models`, {
-      data: {
-        ...{ kind: "custom", display_name: "Fjell", api_key: "sk-fjell", provider_model_id: "fjell-1" },
-        ...{ model_api: "openai_chat_completions", base_url: `${server.address}/v1` },
-      },
-    });
-    const { data: fjell } = await model.json();
+    const fjell = await addModel(ana, world, server);
     await createCanvas(ana);
     const [, secret] = /(memo_\w+)/.exec(ana.url()) ?? [];
     await ana.getByRole("textbox", { name: "Document" }).click();
@@ -26,7 +20,7 @@ test("a run reads its creator's private canvas, until a colleague has changed wh
       data: { type: "agent", name: "News", prompt: "Write down the news.", triggers, enabled: true },
     });
     const id = (await made.json()).data.canvas_id;
-    const data = { type: "agent", default_model: fjell.value };
+    const data = { type: "agent", default_model: fjell };
     await ana.request.patch(`${api}/blueprints/${id}`, { data });
     const grant = { grantee_type: "user", grantee_user_id: "user_ben", permission_level: "editor" };
     const shared = await ana.request.put(`${api}/canvas/${id}/permissions`, {

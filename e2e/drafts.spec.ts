@@ -32,6 +32,9 @@ test("a half-written sentence is there after a reload, in its place, and nobody 
   await other.close();
 
   await context.request.post(`${world.address}/api/auth/logout`);
+  await ana.reload();
+  // A page that still takes the reader for Ana would load itself once more, and end the next one's loading.
+  await expect(ana.getByText("Sign in", { exact: true })).toBeVisible();
   await signIn(ana, world, "Ben Okafor");
   for (const { address, field } of PLACES) {
     await ana.goto(world.address + address);

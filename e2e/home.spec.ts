@@ -1,4 +1,4 @@
-import { expect, signIn, test } from "./world";
+import { expect, signIn, stopClock, test } from "./world";
 
 test("a question with a file begins a chat, and the home page is ready for the next one", async ({
   page,
@@ -44,8 +44,7 @@ test("a finding is closed, brought back and begun, and the bell tells what is ne
   const finding = page.getByRole("listitem").filter({ hasText: "Six teams still have no date" }).last();
   await finding.hover();
   // The clock stands still, since the way back is there for seconds only.
-  await page.clock.install();
-  await page.clock.pauseAt(Date.now() + 1000);
+  await stopClock(page);
   await finding.getByRole("button", { name: "Close" }).click();
   await page.clock.runFor(100);
   await finding.getByRole("button", { name: "Undo" }).click();

@@ -28,6 +28,9 @@ test("a comment on a slide goes along with the next message, with a picture of t
   // It can go as soon as the picture is stored.
   await ana.getByRole("button", { name: "Send" }).click();
   await expect(ana.getByRole("button", { name: "Annotation 1" })).toBeHidden();
+  // As long as the answer grows, it moves the message away from the pointer, which closes the card.
+  await expect(ana.getByText("this is all that I know to say")).toBeVisible();
+  await expect(ana.getByRole("button", { name: "Interrupt", exact: true })).toBeHidden();
   await ana.getByRole("button", { name: "1 annotation" }).click();
   await expect(ana.getByText("Larger, please")).toBeVisible();
   await expect(ana.getByText("Slide 2", { exact: true })).toBeVisible();

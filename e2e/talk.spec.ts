@@ -1,6 +1,7 @@
 import type { Browser, Page } from "@playwright/test";
+import { startModelServer } from "@/service/models/model-server";
 import { LAUNCH_PLAN } from "@/service/seeds/library";
-import { expect, openAs, test, type World } from "./world";
+import { addModel, expect, openAs, stopClock, test, type World } from "./world";
 
 const chat = (page: Page) => page.getByRole("region", { name: "Chat" });
 const messages = (page: Page) => page.getByRole("region", { name: "Messages" });
@@ -41,34 +42,49 @@ test("what is said while the assistant works waits, and can be changed until its
   browser,
   world,
 }) => {
-  const ben = await openCanvas(browser, world, "Ben Okafor", `/m/${LAUNCH_PLAN}`);
-  await createChat(ben, "Private");
-  const chooser = ben.waitForEvent("filechooser");
-  await chat(ben).getByRole("button", { name: "Add files and more" }).click();
-  await ben.getByRole("option", { name: "Add files" }).click();
-  await (await chooser).setFiles({ name: "plan.txt", mimeType: "text/plain", buffer: Buffer.from("Go") });
-  await say(ben, "Answer at length: something long");
-  await expect(messages(ben).getByText("plan.txt")).toBeVisible();
-  await expect(messages(ben).getByText("The beta begins with forty teams").first()).toBeVisible();
+  const server = await startModelServer();
+  try {
+    const ana = await openAs(browser, world, "Ana Ruiz");
+    await addModel(ana, world, server);
+    await ana.goto(`${world.address}/m/${LAUNCH_PLAN}`);
+    await createChat(ana, "Private");
+    await chat(ana)
+      .getByRole("button", { name: /^Model:/ })
+      .click();
+    await ana.getByRole("menuitemradio", { name: /^Fjell/ }).click();
+    const chooser = ana.waitForEvent("filechooser");
+    await chat(ana).getByRole("button", { name: "Add files and more" }).click();
+    await ana.getByRole("option", { name: "Add files" }).click();
+    await (await chooser).setFiles({ name: "plan.txt", mimeType: "text/plain", buffer: Buffer.from("Go") });
+    // A file that is still on its way would wait for the next message.
+    await expect(chat(ana).getByRole("button", { name: "Send", exact: true })).toBeVisible();
+    const untilInterrupted = new Promise(() => {});
+    server.queue({ parts: [{ say: "It begins with forty teams" }, { until: untilInterrupted }] });
+    await say(ana, "Tell me all about it");
+    await expect(messages(ana).getByText("plan.txt")).toBeVisible();
+    await expect(messages(ana).getByText("It begins with forty teams")).toBeVisible();
 
-  await say(ben, "Who owns it?");
-  await say(ben, "Forget this");
-  await actOnQueued(ben, "Forget this", "Withdraw message");
-  await expect(queue(ben).getByText("Forget this")).toBeHidden();
-  await actOnQueued(ben, "Who owns it?", "Edit message");
-  await expect(composer(ben)).toHaveText("Who owns it?");
-  await ben.keyboard.type(" Ana?");
-  await ben.keyboard.press("Enter");
-  await expect(queue(ben)).toHaveText(/Who owns it\? Ana\?/);
+    await say(ana, "Who owns it?");
+    await say(ana, "Forget this");
+    await actOnQueued(ana, "Forget this", "Withdraw message");
+    await expect(queue(ana).getByText("Forget this")).toBeHidden();
+    await actOnQueued(ana, "Who owns it?", "Edit message");
+    await expect(composer(ana)).toHaveText("Who owns it?");
+    await ana.keyboard.type(" Ben?");
+    await ana.keyboard.press("Enter");
+    await expect(queue(ana)).toHaveText(/Who owns it\? Ben\?/);
 
-  const interrupt = chat(ben).getByRole("button", { name: "Interrupt", exact: true });
-  // It comes out from behind its neighbour for whoever gets near.
-  await interrupt.focus();
-  await ben.keyboard.press("Enter");
-  await expect(messages(ben).getByText("Chat was interrupted at")).toBeVisible();
-  await queue(ben).getByRole("button", { name: "Send now" }).click();
-  await expect(queue(ben)).toBeHidden();
-  await expect(messages(ben).getByText("Who owns it? Ana?", { exact: true })).toBeVisible();
+    const interrupt = chat(ana).getByRole("button", { name: "Interrupt", exact: true });
+    // It comes out from behind its neighbour for whoever gets near.
+    await interrupt.focus();
+    await ana.keyboard.press("Enter");
+    await expect(messages(ana).getByText("Chat was interrupted at")).toBeVisible();
+    await queue(ana).getByRole("button", { name: "Send now" }).click();
+    await expect(queue(ana)).toBeHidden();
+    await expect(messages(ana).getByText("Who owns it? Ben?", { exact: true })).toBeVisible();
+  } finally {
+    await server.stop();
+  }
 });
 
 test("a shared chat grows for everyone, through a lost connection and a reload", async ({
@@ -87,8 +103,7 @@ test("a shared chat grows for everyone, through a lost connection and a reload",
   await composer(ben).click();
   await expect(ana.getByRole("button", { name: "Go to Ben Okafor" })).toBeVisible();
   // Ben's clock stands still, since the notice goes when he pauses.
-  await ben.clock.install();
-  await ben.clock.pauseAt(Date.now() + 1000);
+  await stopClock(ben);
   await ben.keyboard.type("Show me code and sources, then search");
   await ben.clock.runFor(100);
   await expect(ana.getByText("Ben Okafor is typing...")).toBeVisible();

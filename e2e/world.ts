@@ -7,9 +7,12 @@ import { createServer } from "node:net";
 import { constants, tmpdir } from "node:os";
 import { join } from "node:path";
 import { type Browser, type BrowserContext, test as base, type Page } from "@playwright/test";
+import type { ModelServer } from "@/service/models/model-server";
 import { serviceFile } from "@/tools/run.mjs";
 
 const START_LIMIT_MS = 90_000;
+/** Less than what makes a page take its connections for lost. */
+const LATEST_STOP_MS = 20_000;
 /** Names the data folder of a service that has been started once. */
 const SOWN_FOLDER = "KORVEL_SOWN_FOLDER";
 
@@ -139,6 +142,24 @@ export async function createCanvas(page: Page): Promise<void> {
   await page.getByRole("button", { name: "Search", exact: true }).first().click();
   await page.getByRole("option", { name: "New canvas" }).click();
   await page.waitForURL("**/m/**");
+}
+
+/** Adds a model that a server answers for, as the page of models does, which has a walk of its own. Answers its value. */
+export async function addModel(admin: Page, world: World, server: ModelServer): Promise<string> {
+  const answer = await admin.request.post(`${world.address}/api/organization/org-llm-models`, {
+    data: {
+      ...{ kind: "custom", display_name: "Fjell", api_key: "sk-fjell", provider_model_id: "fjell-1" },
+      ...{ model_api: "openai_chat_completions", base_url: `${server.address}/v1` },
+    },
+  });
+  return (await answer.json()).data.value;
+}
+
+/** Lets a page's clock stand still, until `page.clock.resume()`: what is there for seconds only stays. */
+export async function stopClock(page: Page): Promise<void> {
+  await page.clock.install();
+  // A busy browser hears of this late, and can't stop at a moment that has passed.
+  await page.clock.pauseAt(Date.now() + LATEST_STOP_MS);
 }
 
 export const test = base.extend<{ world: World }>({
