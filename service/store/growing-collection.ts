@@ -171,30 +171,28 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
   }
 
   /**
-   * A record that came, changed or went does so in the lists that are kept: a thousand others needn't be read again. Only
-   * one that moves to another list has its place there from the database.
+   * Every list in which the record stood is read again when somebody asks for it. A new one only joins its lists: a
+   * thousand others needn't be read for it.
    */
   private changed(previous: T | undefined, record: T | undefined, letters = 0): void {
-    const keys = [...this.readBy.keys()].map((field) =>
+    const keys = [...this.readBy.keys()].flatMap((field) =>
       [previous, record].map((each) => each && keyOf(field, valueAt(each, field))),
     );
-    for (const [before, now] of keys) {
-      if (previous && record && before !== now) {
-        for (const key of [before, now]) if (key) this.letGo(key);
-        continue;
-      }
-      const key = now ?? before ?? "";
-      const list = this.kept.get(key);
-      if (!list) continue;
-      this.letGo(key);
-      this.keep(key, {
-        records: Object.freeze(withChange(list.records, previous, record)),
-        letters: list.letters + letters,
-      });
+    const letGo = () => {
+      for (const key of keys) if (key) this.letGo(key);
+    };
+    this.atFailure(letGo);
+    if (previous || !record) {
+      letGo();
+      return;
     }
-    this.atFailure(() => {
-      for (const key of keys.flat()) if (key) this.letGo(key);
-    });
+    for (const key of keys) {
+      const list = key && this.kept.get(key);
+      if (!key || !list) continue;
+      this.letGo(key);
+      const records = Object.freeze([...list.records, record]);
+      this.keep(key, { records, letters: list.letters + letters });
+    }
   }
 
   private keep(key: string, list: KeptList<T>): void {
@@ -220,15 +218,6 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
 /** Nothing found takes its place too. */
 function lettersOf({ records, letters }: KeptList<unknown>): number {
   return letters + (records.length + 1) * LETTERS_A_RECORD;
-}
-
-function withChange<T extends StoredRecord>(
-  records: readonly T[],
-  previous: T | undefined,
-  record: T | undefined,
-): T[] {
-  if (!previous) return record ? [...records, record] : [...records];
-  return records.flatMap((each) => (each.id === previous.id ? (record ?? []) : each));
 }
 
 function keyOf(field: string, value: unknown): string {
