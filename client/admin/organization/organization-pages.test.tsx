@@ -6,6 +6,7 @@ import { appEvents } from "@/client/core/api/app-events";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
+import { returnToWindow } from "@/client/testing/return-to-window";
 import { OrgDetailsPage } from "./details/org-details-page";
 import { OrgSecurityPage } from "./security/org-security-page";
 
@@ -87,9 +88,20 @@ test("an access link shows in its stored form, unless somebody has typed on sinc
   await expect.element(link).toHaveValue("https://it.example/");
   await expect.element(screen.getByText("No such page")).toBeVisible();
 
+  // Also when that is answered after the refusal.
+  for (const text of ["hr.example", "nowhere"]) {
+    await link.fill(text);
+    await userEvent.keyboard("{Enter}");
+  }
+  await expect.poll(() => saves.length).toBe(5);
+  saves[4]?.answer(refuse(422, "Nobody there"));
+  await expect.element(screen.getByText("Nobody there")).toBeVisible();
+  saves[3]?.answer(stored("https://hr.example/"));
+  await expect.element(link).toHaveValue("https://hr.example/");
+
   await link.fill("");
   await userEvent.keyboard("{Enter}");
-  await expect.poll(() => saves[3]?.body).toEqual({ url: null });
+  await expect.poll(() => saves[5]?.body).toEqual({ url: null });
 });
 
 test("an access message is sent although its page is left from within the field", async () => {
@@ -110,7 +122,7 @@ test("what a directory keeps in step can be chosen only where there is one", asy
 
   // Somebody comes back from the identity service's page.
   service.answers["GET /organization/directories"] = { data: [directory] };
-  window.dispatchEvent(new Event("focus"));
+  await returnToWindow();
   await screen.getByRole("switch", { name: "Role" }).click();
   await expect.poll(() => bodies).toEqual([{ scim_synced_attributes: { role: true } }]);
   await expect.element(screen.getByText("Generic SCIM")).toBeVisible();

@@ -3,6 +3,7 @@ import { page } from "vitest/browser";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
+import { returnToWindow } from "@/client/testing/return-to-window";
 import { AppPreview } from "./app-preview";
 
 const STATE = "GET /apps/crm/runtime-state";
@@ -37,7 +38,6 @@ async function openApp(answers: Record<string, unknown>) {
   };
 }
 
-const comeBack = () => window.dispatchEvent(new Event("focus"));
 const banner = page.getByText("This app has changed.");
 const frame = page.getByTitle("App");
 
@@ -48,7 +48,7 @@ test("a changed app is loaded anew when its user says so", async () => {
   await expect.element(banner).not.toBeInTheDocument();
 
   service.answers[STATE] = state("two");
-  comeBack();
+  await returnToWindow();
   await expect.element(banner).toBeVisible();
   expect(asked(ADDRESS)).toBe(1);
 
@@ -72,7 +72,7 @@ test("who opens an app again gets it as it is by then", async () => {
 test("an app that doesn't say what it was loaded with never counts as changed", async () => {
   const { asked } = await openApp({ [STATE]: state("one"), [ADDRESS]: address() });
   await expect.element(frame).toBeVisible();
-  comeBack();
+  await returnToWindow();
   await expect.poll(() => asked(STATE)).toBe(2);
   await expect.element(banner).not.toBeInTheDocument();
 });
@@ -82,7 +82,7 @@ test("an app that is shared meanwhile takes the place of its not-found screen", 
   await expect.element(page.getByText("App not found")).toBeVisible();
   service.answers[STATE] = state("one");
   service.answers[ADDRESS] = address("one");
-  comeBack();
+  await returnToWindow();
   await expect.element(frame).toBeVisible();
 });
 
@@ -90,6 +90,6 @@ test("an app that didn't load is tried again when its user comes back", async ()
   const { service } = await openApp({ [STATE]: state("one"), [ADDRESS]: () => refuse(500) });
   await expect.element(page.getByText("Failed to load preview")).toBeVisible();
   service.answers[ADDRESS] = address("one");
-  comeBack();
+  await returnToWindow();
   await expect.element(frame).toBeVisible();
 });

@@ -8,6 +8,7 @@ import type {
   PermissionGrant,
   PermissionLevel,
 } from "@/api/types";
+import { appQueryClient } from "@/client/core/api/queries";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
@@ -144,22 +145,32 @@ test("who has no access to the data store is told so", async () => {
 });
 
 test("a refused limit of rows gives way to the one that holds; an emptied field ends it", async () => {
+  const TABLES = "GET /data_stores/store/tables";
+  const TRIPS = "PATCH /data_stores/store/tables/trips";
   const { service, sent } = await openBar();
-  service.answers["PATCH /data_stores/store/tables/trips"] = () => refuse(409, "Too few rows");
   await button("Data store permissions").click();
   const field = page.getByRole("textbox", { name: "Rows per person in Trips" });
+  await expect.element(field).toHaveValue("3");
+  let answerTables: (answer: Response) => void = () => {};
+  let answerUnlimited: (answer: Response) => void = () => {};
+  service.answers[TABLES] = () => new Promise((resolve) => (answerTables = resolve));
+  service.answers[TRIPS] = () => refuse(409, "Too few rows");
   await field.fill("2");
   await userEvent.keyboard("{Enter}");
   await expect.element(page.getByText("Too few rows")).toBeVisible();
   await expect.element(field).toHaveValue("3");
 
-  service.answers["PATCH /data_stores/store/tables/trips"] = {
-    data: { ...trips, max_rows_per_person: null },
-  };
-  service.answers["GET /data_stores/store/tables"] = { data: [{ ...trips, max_rows_per_person: null }] };
+  // What the refusal has read again comes when the next limit stands there.
+  service.answers[TRIPS] = () => new Promise((resolve) => (answerUnlimited = resolve));
   await field.fill("");
   await userEvent.keyboard("{Enter}");
   await expect.poll(sent).toEqual([{ max_rows_per_person: 2 }, { max_rows_per_person: null }]);
+  answerTables(Response.json({ data: [trips] }));
+  await expect.poll(() => appQueryClient.isFetching()).toBe(0);
+  const changed = { ...trips, max_rows_per_person: null };
+  service.answers[TABLES] = { data: [changed] };
+  answerUnlimited(Response.json({ data: changed }));
+  await expect.poll(() => appQueryClient.isMutating()).toBe(0);
   await expect.element(field).toHaveValue("");
 });
 

@@ -1,6 +1,7 @@
 import { getDefaultStore } from "jotai";
 import { expect, test, vi } from "vitest";
 import { appEvents } from "@/client/core/api/app-events";
+import { appQueryClient } from "@/client/core/api/queries";
 import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
 import { fakeService, refuse, unreachable } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
@@ -32,6 +33,8 @@ test("a window that can't reach the service keeps trying and signs in when the n
   await expect.poll(state).toBe("unreachable");
   vi.advanceTimersByTime(15_000);
   await expect.poll(() => timesAsked(service)).toBe(2);
+  // While a request is on its way, no other one goes out.
+  await expect.poll(() => appQueryClient.isFetching()).toBe(0);
   expect(state()).toBe("unreachable");
 
   service.answers[ME] = { data: ana };

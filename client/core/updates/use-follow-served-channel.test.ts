@@ -15,11 +15,19 @@ afterEach(() => {
 
 /** A page that has just loaded, for somebody who takes release candidates. Answers how often it reloads by itself. */
 async function loadPage(release: object) {
-  const service = fakeService({ [SERVED]: release });
+  const answers: Response[] = [];
+  const service = fakeService({
+    [SERVED]: () => {
+      const answer = Response.json(release);
+      answers.push(answer);
+      return answer;
+    },
+  });
   const reload = vi.fn();
   const page = { isEnabled: true, userId: "ana", isReleaseCandidate: true };
   await renderHook(() => useFollowServedChannel(page, reload));
-  await expect.poll(() => service.requests[0]?.url).toContain("korvel_rc=1");
+  await expect.poll(() => answers[0]?.bodyUsed).toBe(true);
+  expect(service.requests[0]?.url).toContain("korvel_rc=1");
   return () => reload.mock.calls.length;
 }
 

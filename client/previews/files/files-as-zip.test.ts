@@ -73,7 +73,10 @@ test("several files are saved as one archive, or none of them", async () => {
     signal = request.signal;
     return new Promise(() => {});
   };
-  service.answers["GET /file_2"] = () => refuse(404);
+  service.answers["GET /file_2"] = async () => {
+    await expect.poll(() => signal).toBeDefined();
+    return refuse(404);
+  };
   await expect(downloadFilesAsZip(FILES, "korvel-files.zip")).rejects.toThrow("Failed to download teams.csv");
   expect([signal?.aborted, saved.length]).toEqual([true, 1]);
 });

@@ -22,13 +22,15 @@ export function useJoinInstructions(stored: JoinInstructions) {
   const acknowledged = useRef(shown);
   /** What the service was sent last and hasn't answered. */
   const underWay = useRef<Partial<Texts>>({});
+  /** Ends when all saves so far have. */
+  const saves = useRef<Promise<unknown>>(Promise.resolve());
 
   const show = (change: Partial<Texts>) => {
     typed.current = { ...typed.current, ...change };
     setShown(typed.current);
   };
 
-  const saveSecurityMessageAndUrl = async (change: Partial<Texts>) => {
+  const saveSecurityMessageAndUrl = async (change: Partial<Texts>, earlierSaves: Promise<unknown>) => {
     const fields = Object.keys(change) as (keyof Texts)[];
     const body = Object.fromEntries(fields.map((field) => [field, change[field] || null]));
     underWay.current = { ...underWay.current, ...change };
@@ -44,10 +46,12 @@ export function useJoinInstructions(stored: JoinInstructions) {
       if (change.url !== undefined && typed.current.url === change.url) show({ url: answer.url });
       queryClient.setQueryData(queryKey, data);
     } catch (error) {
+      showErrorToast(error);
+      // What the service has now may only come with the answer to one before.
+      await earlierSaves;
       for (const field of fields) {
         if (typed.current[field] === change[field]) show({ [field]: acknowledged.current[field] });
       }
-      showErrorToast(error);
     } finally {
       for (const field of fields) {
         if (underWay.current[field] === change[field]) delete underWay.current[field];
@@ -59,7 +63,9 @@ export function useJoinInstructions(stored: JoinInstructions) {
     const text = typed.current[field];
     const latest = underWay.current[field] ?? acknowledged.current[field];
     // The service keeps no spaces around it, which stay in the field.
-    if (text.trim() !== latest.trim()) void saveSecurityMessageAndUrl({ [field]: text });
+    if (text.trim() === latest.trim()) return;
+    const earlier = saves.current;
+    saves.current = Promise.all([earlier, saveSecurityMessageAndUrl({ [field]: text }, earlier)]);
   };
 
   // Who leaves by a shortcut or closes the window never leaves the field.

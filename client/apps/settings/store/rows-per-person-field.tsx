@@ -27,7 +27,9 @@ export function RowsPerPersonField({ cap, tableName, onCommit }: RowsPerPersonFi
     setValue(cap);
   }
   const commit = async (next: number | null) => {
-    if (next !== cap && !(await onCommit(next))) setValue(cap);
+    if (next === cap || (await onCommit(next))) return;
+    // A refusal may come when the next limit stands there.
+    setValue((newest) => (newest === next ? cap : newest));
   };
   return (
     <NumberField

@@ -7,6 +7,7 @@ import { ChangelogDialogProvider } from "@/client/shell/changelog/changelog-dial
 import { SidebarFlyoutsProvider } from "@/client/shell/sidebar/state/sidebar-flyouts";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
+import { returnToWindow } from "@/client/testing/return-to-window";
 import { NavigationRail } from "./navigation-rail";
 
 const PIN_PATH = "PUT /users/me/navigation-rail";
@@ -105,7 +106,7 @@ test("what was pinned elsewhere comes when the user returns to the window", asyn
   const { service, user } = await openRail("/meetings");
   await expect.element(entry("Apps")).toBeInTheDocument();
   service.answers["GET /users/me"] = { data: { ...user, navigation_rail_pins: ["wiki"] } };
-  window.dispatchEvent(new Event("focus"));
+  await returnToWindow();
   await expect.element(entry("Wiki")).toBeInTheDocument();
   await expect.element(entry("Apps")).not.toBeInTheDocument();
 });
