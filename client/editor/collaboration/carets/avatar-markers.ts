@@ -38,6 +38,9 @@ const CARD_EDGE_PX = 7;
 const CODE = ":scope > .code-block > pre:not([hidden]) > code";
 const AVATAR_PX = 20;
 const GAP_PX = 7;
+const GLIDE_MS = 50;
+/** What of a person a marker shows. */
+const LOOKS = ["id", "name", "email", "avatarUrl", "color"] as const;
 
 /** Moves the markers of those whose carets went elsewhere, and drops those of everybody who has left. */
 export function moveMarkers(
@@ -68,6 +71,24 @@ export function moveMarkers(
   });
   const isSame = markers.length === shown.length && markers.every((marker, index) => marker === shown[index]);
   return isSame ? shown : markers;
+}
+
+/** Whether the same people are marked, in the same order and looking the same, wherever they are. */
+export function areSamePeople(some: readonly AvatarMarker[], others: readonly AvatarMarker[]): boolean {
+  const isSame = ({ clientId, user }: AvatarMarker, other: AvatarMarker | undefined) =>
+    clientId === other?.clientId && LOOKS.every((detail) => user[detail] === other.user[detail]);
+  return some.length === others.length && some.every((marker, index) => isSame(marker, others[index]));
+}
+
+/** Moves the elements of a layer, one for each marker, to where their markers stand. */
+export function putInPlace(layer: Element, markers: readonly AvatarMarker[]): void {
+  markers.forEach(({ top, left, glides }, index) => {
+    const element = layer.children[index];
+    if (!(element instanceof HTMLElement)) return;
+    element.style.transitionDuration = glides ? `${GLIDE_MS}ms` : "0s";
+    // Moved by its place, it would have the page laid out anew.
+    element.style.translate = `${left}px ${top}px`;
+  });
 }
 
 /**

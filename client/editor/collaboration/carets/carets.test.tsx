@@ -144,6 +144,26 @@ test("nobody's lines move when a colleague chooses a whole block", async () => {
   expect(dom.offsetHeight).toBe(height);
 });
 
+test("a mark follows the lines that are written above it in a long text before the page is drawn", async () => {
+  const editor = openEditor();
+  editor.commands.setContent("<p>One</p>".repeat(150));
+  const screen = await render(<RemoteSelectionAvatars editor={editor} />);
+  const { type, binding } = ySyncPluginKey.getState(editor.state) as SyncPluginState;
+  const head = { ...absolutePositionToRelativePosition(12, type, binding.mapping) };
+  joinAs(BEN).tell({ cursor: { absHead: 12, absAnchor: 12, head, anchor: head } });
+  const marker = screen.getByRole("img", { name: BEN.name });
+  await expect.element(marker).toBeInTheDocument();
+  const topOf = (element: Element | undefined) => element?.getBoundingClientRect().top ?? 0;
+  const lines = editor.view.dom.children;
+  const distance = (line: number) => topOf(marker.element()) - topOf(lines[line]);
+  const before = distance(2);
+  for (let line = 3; line < 6; line++) {
+    editor.chain().setTextSelection(4).splitBlock().run();
+    // Marks stand on whole pixels, lines needn't.
+    expect(Math.abs(distance(line) - before)).toBeLessThanOrEqual(1);
+  }
+});
+
 test("a caret shows its name for a second after it last moved", () => {
   vi.useFakeTimers();
   const { collaborationCursorsManager: carets } = provider;

@@ -1,12 +1,11 @@
 import type { Editor } from "@tiptap/core";
-import { useEffect, useRef, useState } from "react";
-import { flushSync } from "react-dom";
+import type { Transaction } from "@tiptap/pm/state";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { throttle } from "@/client/core/ui/throttle";
 import type { AwarenessStates } from "@/client/editor/collaboration/provider/awareness-state";
 import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/collaboration-provider";
-import { cn } from "@/client/kit/cn";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
-import { type AvatarMarker, moveMarkers } from "./avatar-markers";
+import { type AvatarMarker, areSamePeople, moveMarkers, putInPlace } from "./avatar-markers";
 import { watchBlocks } from "./watch-blocks";
 import { watchOthers } from "./watch-others";
 
@@ -15,7 +14,13 @@ const UPDATE_MS = 50;
 /** Shows in the margin of a document who works beside which block. */
 export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) {
   const layer = useRef<HTMLDivElement>(null);
+  /** Where the markers stand by now. They move without being drawn anew, which takes long beside a long text. */
+  const shown = useRef<readonly AvatarMarker[]>([]);
   const [markers, setMarkers] = useState<readonly AvatarMarker[]>([]);
+
+  useLayoutEffect(() => {
+    if (layer.current) putInPlace(layer.current, shown.current);
+  });
 
   useEffect(() => {
     // A page that shows again still has the editor that it left, for a moment.
@@ -28,16 +33,27 @@ export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) 
       previous = current;
       const place = layer.current;
       if (!place || editor.isDestroyed) return;
-      setMarkers((shown) => moveMarkers(shown, editor, place, presence));
+      const before = shown.current;
+      shown.current = moveMarkers(before, editor, place, presence);
+      if (shown.current === before) return;
+      if (areSamePeople(before, shown.current)) putInPlace(place, shown.current);
+      else setMarkers(shown.current);
     };
     const update = throttle(() => draw(true), UPDATE_MS);
 
     // Blocks move without anybody's caret when the page gets narrower, a picture arrives or others write above. The
-    // markers go with them in the same frame: in one of their own the browser would go through all of the text again.
-    const endWatchingBlocks = watchBlocks(editor.view.dom, () => flushSync(() => draw(false)));
+    // markers go with them in the same frame.
+    const blocks = watchBlocks(editor.view.dom, () => draw(false));
+    const followLines = ({ transaction }: { readonly transaction: Transaction }) => {
+      if (transaction.before.childCount === editor.state.doc.childCount) return;
+      blocks.skipWrittenLines();
+      draw(false);
+    };
+    editor.on("transaction", followLines);
     const endWatching = watchOthers(provider, update);
     return () => {
-      endWatchingBlocks();
+      editor.off("transaction", followLines);
+      blocks.end();
       endWatching();
       update.cancel();
     };
@@ -52,16 +68,12 @@ export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) 
   );
 }
 
-function Marker({ clientId, user, top, left, glides }: AvatarMarker) {
+function Marker({ clientId, user }: AvatarMarker) {
   const name = user.name || user.email || "";
   return (
     <div
       id={`client-id-${clientId}`}
-      className={cn(
-        "user-highlight-container group absolute flex items-center",
-        glides && "transition-[top,left] duration-50",
-      )}
-      style={{ top, left }}
+      className="user-highlight-container group absolute flex items-center top-0 left-0 transition-[translate]"
     >
       <UserAvatar
         src={user.avatarUrl}

@@ -1,13 +1,24 @@
 /** A text of more blocks is longer than any window, and grows with each of them. */
 const MOST_BLOCKS = 100;
+const REST_MS = 500;
+
+export interface WatchedBlocks {
+  /**
+   * Leaves out moves that come from lines written now, which the caller knows of: told of by their layout, they would have
+   * the browser go through all of a long text once more for each of them.
+   */
+  skipWrittenLines(): void;
+  end(): void;
+}
 
 /**
- * Calls when blocks of a text may have moved, once they are laid out and before they are painted. A text that is shorter than its window keeps its size then, so that its
- * blocks are watched one by one. Answers the function that ends it.
+ * Calls when blocks of a text may have moved, once they are laid out and before they are painted. A text that is shorter
+ * than its window keeps its size then, so that its blocks are watched one by one.
  */
-export function watchBlocks(text: Element, onMove: () => void): () => void {
+export function watchBlocks(text: Element, onMove: () => void): WatchedBlocks {
   const resized = new ResizeObserver(onMove);
   let watched = new Set<Element>();
+  let rest: ReturnType<typeof setTimeout> | undefined;
 
   const watchNew = () => {
     const blocks = new Set(text.children.length > MOST_BLOCKS ? [] : text.children);
@@ -26,8 +37,17 @@ export function watchBlocks(text: Element, onMove: () => void): () => void {
   resized.observe(text);
   watchNew();
   changed.observe(text, { childList: true });
-  return () => {
-    resized.disconnect();
-    changed.disconnect();
+  return {
+    skipWrittenLines() {
+      if (text.children.length <= MOST_BLOCKS) return;
+      resized.unobserve(text);
+      clearTimeout(rest);
+      rest = setTimeout(() => resized.observe(text), REST_MS);
+    },
+    end() {
+      clearTimeout(rest);
+      resized.disconnect();
+      changed.disconnect();
+    },
   };
 }
