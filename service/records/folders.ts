@@ -25,7 +25,7 @@ export interface FolderRecord extends StoredRecord {
   readonly updated_at: string;
 }
 
-export const folders = collection<FolderRecord>("folders");
+export const folders = collection<FolderRecord>("folders", "synthesis_custom_instructions");
 
 export const foldersIn = lookup(folders, ({ parent_id }) => parent_id);
 

@@ -19,7 +19,7 @@ export interface PublicationRecord
   readonly keeps_to_itself?: boolean;
 }
 
-export const publications = collection<PublicationRecord>("publications");
+export const publications = collection<PublicationRecord>("publications", "snapshot.content");
 
 const publicationsOfCanvas = lookup(publications, ({ canvas_id }) => canvas_id);
 

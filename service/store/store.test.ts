@@ -118,7 +118,7 @@ test("a long field that stays in the database reads as any other, for holders of
     readonly title: string;
   }
   const books = collection<Book>("books", "text");
-  const text = `"Half a character": \ud83d, \u0000 and \n`;
+  const text = `"Half a character": \ud83d, \u0000 and \n${"long ".repeat(1000)}`;
   for (const id of ["a", "b"]) books(store).put({ id, title: id, text });
   store.close();
   store = openStore(folder);
@@ -141,12 +141,33 @@ test("a long field that stays in the database reads as any other, for holders of
   expect(books(store).list()).toEqual([{ id: "b", title: "b", text: "new" }]);
 });
 
+test("a long text in a part of a record follows its version, whatever else of the record changes", () => {
+  interface Plan extends Note {
+    readonly draft: { readonly text: string; readonly by: string };
+  }
+  const plans = collection<Plan>("plans", "draft.text");
+  const [old, changed] = ["old ".repeat(1000), "new ".repeat(1000)] as const;
+  plans(store).put({ id: "a", text: "a", draft: { text: old, by: "b" } });
+  for (const _ of ["as it was put", "as it is read again"]) {
+    const held = plans(store).get("a");
+    const next = plans(store).patch("a", { text: "b" });
+    expect(next).toEqual({ id: "a", text: "b", draft: { text: old, by: "b" } });
+    plans(store).patch("a", { draft: { text: changed, by: "c" } });
+    expect([held?.draft.text, next?.draft.text]).toEqual([old, old]);
+    expect(plans(store).list()).toEqual([{ id: "a", text: "b", draft: { text: changed, by: "c" } }]);
+    plans(store).patch("a", { text: "a", draft: { text: old, by: "b" } });
+    store.close();
+    store = openStore(folder);
+  }
+});
+
 test("what a refused request erased is there again, and reads as before for whoever holds a record", () => {
+  const old = "old ".repeat(1000);
   const books = collection<Note>("books", "text");
   const byText = lookup(notes, ({ text }) => text);
   for (const id of ["a", "b", "c"]) {
     notes(store).put({ id, text: "old" });
-    books(store).put({ id, text: "old" });
+    books(store).put({ id, text: old });
   }
   store.close();
   store = openStore(folder);
@@ -171,7 +192,7 @@ test("what a refused request erased is there again, and reads as before for whoe
   refuse(() => books(store).remove("c"));
   books(store).list();
   books(store).patch("a", { text: "new" });
-  expect(held?.text).toBe("old");
+  expect(held?.text).toBe(old);
 });
 
 test("what a reader holds can't change a record", () => {

@@ -8,7 +8,7 @@ import { type RecordGroups, SqliteRecordGroups } from "./record-groups";
 import { type KeyOf, RecordIndex } from "./record-index";
 import { RecordList } from "./record-list";
 import { type RecordRows, readBody, recordRows } from "./record-rows";
-import { type RestOfRecords, restOfRecords } from "./rest-of-records";
+import { type LongField, type RestOfRecords, restOfRecords } from "./rest-of-records";
 import { createWordIndex, type WordIndex } from "./word-index";
 
 export interface StoredRecord {
@@ -36,8 +36,8 @@ export interface Collection<T extends StoredRecord> {
 }
 
 export interface Store {
-  /** `longField` stays in the database until somebody reads it. */
-  collection<T extends StoredRecord>(name: string, longField?: keyof T & string): Collection<T>;
+  /** A long text in `longField` stays in the database until somebody reads it. */
+  collection<T extends StoredRecord>(name: string, longField?: LongField<T>): Collection<T>;
   /** `field` tells the group of a record. */
   groups<T extends StoredRecord>(name: string, field: keyof T & string): RecordGroups<T>;
   growing<T extends StoredRecord>(name: string, fields: Fields): GrowingCollection<T>;
@@ -68,12 +68,12 @@ export interface Journals {
 
 /**
  * Names a kind of record and its type once; the result finds the collection in a store:
- * `export const folders = collection<FolderRecord>("folders")`, then `folders(store).get(id)`. A field that may be long
- * and that no list shows is named, too: `collection<Book>("books", "text")`.
+ * `export const folders = collection<FolderRecord>("folders")`, then `folders(store).get(id)`. A text that may be long is
+ * named, too: `collection<Book>("books", "text")`, or `"draft.text"` when it stands in a part of the record.
  */
 export function collection<T extends StoredRecord>(
   name: string,
-  longField?: keyof T & string,
+  longField?: LongField<T>,
 ): (store: Store) => Collection<T> {
   return (store) => store.collection<T>(name, longField);
 }
@@ -159,10 +159,10 @@ export function openStore(folder: string, options: { fresh?: boolean } = {}): St
   const atFailure: AtFailure = (undo) => void running?.undone.push(undo);
 
   return {
-    collection<T extends StoredRecord>(name: string, longField?: keyof T & string) {
+    collection<T extends StoredRecord>(name: string, longField?: LongField<T>) {
       let found = opened.get(name);
       if (!found) {
-        const rest = longField && restOfRecords<StoredRecord>(database, name, longField);
+        const rest = longField && restOfRecords<StoredRecord>(database, name, longField as "id");
         found = new SqliteCollection<StoredRecord>(database, name, rest, announce, atFailure);
         opened.set(name, found);
       }
@@ -267,7 +267,7 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     const known = this.known.get(id);
     const row = known ? undefined : this.readOne.get(this.name, id);
     if (!row) return known;
-    const record = readBody<T>(row.body);
+    const record = this.read(row.body);
     this.known.set(id, record);
     return record;
   }
@@ -297,7 +297,8 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
   put(record: T): T {
     const previous = this.get(record.id);
     if (previous) this.rest?.keep(previous);
-    const { record: stored } = this.rows.put(record);
+    const { record: written } = this.rows.put(record);
+    const stored = this.rest?.leaveOut(written) ?? written;
     this.keep(record.id, stored);
     this.changeIndexes(previous, stored);
     this.atFailure(() => {
@@ -364,11 +365,15 @@ class SqliteCollection<T extends StoredRecord> implements Collection<T> {
     }
   }
 
+  private read(body: string): T {
+    return this.rest?.read(body) ?? readBody(body);
+  }
+
   private listNext(count: number): void {
     const rows = this.readNext.all(this.name, this.position ?? 0, count);
     // Whoever holds a record that was read before holds the listed one.
     for (const { body } of rows) {
-      const record = this.rest?.read(body) ?? readBody<T>(body);
+      const record = this.read(body);
       this.listed.put(this.known.get(record.id) ?? record);
     }
     this.position = count === ALL || rows.length < count ? undefined : rows.at(-1)?.position;
