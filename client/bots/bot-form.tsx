@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { type FormEvent, type KeyboardEvent, type ReactNode, type RefObject, useState } from "react";
 import type { BotWrite, User } from "@/api/types";
 import { useApiMutation } from "@/client/core/api/queries";
+import { onlyTyped } from "@/client/core/ui/only-typed";
 import { useDraft } from "@/client/core/ui/use-draft";
 import { Button } from "@/client/kit/buttons/button";
 import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
@@ -25,6 +26,10 @@ const TEXTS = {
   title: { id: "bot-title", label: "Title", placeholder: "e.g. Support Bot" },
 } as const;
 
+type BotTexts = Readonly<Record<keyof typeof TEXTS | "description", string>>;
+
+const NOTHING_TYPED: Partial<BotTexts> = {};
+
 interface BotFormProps {
   /** Without one a new bot is created. */
   readonly bot: User | undefined;
@@ -33,19 +38,22 @@ interface BotFormProps {
   readonly onClose: () => void;
 }
 
-/** What a bot is called and does, inside a dialog. What is typed stays until it is saved. */
+/**
+ * What a bot is called and does, inside a dialog. What is typed stays until it is saved, and nothing else is sent: a
+ * colleague may have changed the rest.
+ */
 export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
-  const {
-    value: texts,
-    change: setTexts,
-    drop,
-  } = useDraft(`draft:bot-${bot?.id ?? ""}`, {
+  const { value: typed, change, drop } = useDraft(`draft:bot-${bot?.id ?? ""}`, NOTHING_TYPED);
+  const texts: BotTexts = {
     first_name: bot?.first_name ?? "",
     last_name: bot?.last_name ?? "",
     title: bot?.title ?? "",
     description: bot?.description ?? "",
-  });
-  const [hasSupport, setHasSupport] = useState(bot?.support_access_granted ?? false);
+    ...typed,
+  };
+  const type = (field: keyof BotTexts, text: string) => change({ ...typed, [field]: text });
+  const [chosenSupport, setChosenSupport] = useState<boolean>();
+  const hasSupport = chosenSupport ?? bot?.support_access_granted ?? false;
   /** Undefined leaves the picture as it is, null takes it away. */
   const [avatarId, setAvatarId] = useState<string | null>();
   /** Whoever only closes the dialog goes on with it later. */
@@ -61,12 +69,15 @@ export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
     // A dialog may stand in another form.
     event.stopPropagation();
     if (!canSave) return;
-    save({
+    const written = {
       first_name: texts.first_name || null,
       last_name: texts.last_name || null,
       title: texts.title || null,
       description: texts.description || null,
-      support_access_granted: hasSupport,
+    };
+    save({
+      ...(bot ? onlyTyped(written, typed) : written),
+      ...(chosenSupport !== undefined && { support_access_granted: chosenSupport }),
       ...(avatarId !== undefined && { avatar_file_id: avatarId }),
     });
   };
@@ -81,7 +92,7 @@ export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
           maxLength={MAX_NAME_LENGTH}
           autoComplete="off"
           value={texts[field]}
-          onChange={(event) => setTexts({ ...texts, [field]: event.target.value })}
+          onChange={(event) => type(field, event.target.value)}
           onKeyDown={keepShiftEnter}
           analyticsId={id}
           analyticsCategory={CATEGORY}
@@ -125,7 +136,7 @@ export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
             placeholder="What does this bot do?"
             value={texts.description}
             maxLength={MAX_DESCRIPTION_LENGTH}
-            onChange={(event) => setTexts({ ...texts, description: event.target.value })}
+            onChange={(event) => type("description", event.target.value)}
             analyticsId="bot-description"
             analyticsCategory={CATEGORY}
             className="min-h-18"
@@ -142,7 +153,7 @@ export function BotForm({ bot, firstFieldRef, onClose }: BotFormProps) {
             id="bot-support-access"
             aria-describedby="bot-support-access-description"
             checked={hasSupport}
-            onCheckedChange={(isOn) => setHasSupport(isOn)}
+            onCheckedChange={(isOn) => setChosenSupport(isOn)}
             analyticsId="bot-support-access-switch"
             analyticsCategory={CATEGORY}
           />

@@ -22,7 +22,8 @@ export function RenameForm({
   onRename,
   onClose,
 }: RenameFormProps) {
-  const [text, setText] = useState(name);
+  const [typed, setTyped] = useState<string>();
+  const text = typed ?? name;
   const [isSaving, setIsSaving] = useState(false);
   const newName = text.trim();
   const hasChange = newName !== "" && newName !== name;
@@ -50,7 +51,7 @@ export function RenameForm({
         analyticsId={analyticsIds.input}
         analyticsCategory={analyticsCategory}
         onFocus={(event) => event.currentTarget.select()}
-        onChange={(event) => setText(event.target.value)}
+        onChange={(event) => setTyped(event.target.value)}
       />
       <DialogFooter>
         <Button

@@ -68,6 +68,18 @@ export function useJoinInstructions(stored: JoinInstructions) {
     saves.current = Promise.all([earlier, saveSecurityMessageAndUrl({ [field]: text }, earlier)]);
   };
 
+  const showOthersTexts = useEffectEvent(() => {
+    const answer = textsOf(stored);
+    for (const field of ["message", "url"] as const) {
+      const isTyped = typed.current[field].trim() !== acknowledged.current[field].trim();
+      if (isTyped || field in underWay.current || answer[field] === acknowledged.current[field]) continue;
+      acknowledged.current = { ...acknowledged.current, [field]: answer[field] };
+      show({ [field]: answer[field] });
+    }
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another admin has changed them.
+  useEffect(showOthersTexts, [stored]);
+
   // Who leaves by a shortcut or closes the window never leaves the field.
   const saveBoth = useEffectEvent(() => {
     save("message");

@@ -161,7 +161,7 @@ test("a group is created once, however often Enter is pressed, and kept in its d
   expect(await bodies("POST")).toEqual([created, created]);
 });
 
-test("a change sends the icon only when another was chosen, and of a directory's group nothing else", async () => {
+test("a change sends only what somebody changed, and of a directory's group the icon alone", async () => {
   const { bodies } = await open({
     "PATCH /groups/design": { data: design },
     "PATCH /groups/berlin": { data: synced },
@@ -178,10 +178,7 @@ test("a change sends the icon only when another was chosen, and of a directory's
   await userEvent.click(button("Remove icon"));
   await userEvent.click(button("Save"));
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
-  expect(await bodies("PATCH")).toEqual([
-    { name: "Design", description: null },
-    { icon: null, icon_file_id: null },
-  ]);
+  expect(await bodies("PATCH")).toEqual([{ description: null }, { icon: null, icon_file_id: null }]);
 });
 
 test("people come and go at once, and a refused change is taken back", async () => {

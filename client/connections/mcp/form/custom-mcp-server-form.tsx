@@ -45,13 +45,14 @@ export function CustomMcpServerForm({
   onClose,
 }: CustomMcpServerFormProps) {
   const stored = mode === "edit" ? server : undefined;
+  const [opened] = useState(stored);
   const [form, setForm] = useState<McpServerForm>(() =>
-    stored ? serverFormOf(stored) : newServerForm(server, allowedServerKinds[0] ?? "remote"),
+    opened ? serverFormOf(opened) : newServerForm(server, allowedServerKinds[0] ?? "remote"),
   );
   const change = (changes: Partial<McpServerForm>) => setForm((current) => ({ ...current, ...changes }));
   const { isSaving, save } = useSetupSaving("Failed to add MCP server");
   const submit = async () => {
-    const body = stored ? changedServerBody(form, stored) : newServerBody(form, server);
+    const body = stored && opened ? changedServerBody(form, opened, stored) : newServerBody(form, server);
     const isConnected = await saveMcpServer(body, stored?.id);
     if (isConnected) showSuccessToast(`MCP server ${stored ? "updated" : "added"} successfully!`);
   };

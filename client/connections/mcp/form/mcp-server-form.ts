@@ -94,13 +94,16 @@ export function newServerBody(form: McpServerForm, listed: McpServer | undefined
     : { ...remote, custom_headers: valuesOf(form.headers), ...oauthFields(form.oauth, false) };
 }
 
-/** What is sent for a changed server: its name, and what was changed. The rest stays as the service has it. */
-export function changedServerBody(form: McpServerForm, server: McpServer): McpServerWrite {
-  const stored = serverFormOf(server);
+/**
+ * What is sent for a changed server: its name, and what was changed since the form opened. The rest stays as the service
+ * has it.
+ */
+export function changedServerBody(form: McpServerForm, opened: McpServer, { name } = opened): McpServerWrite {
+  const stored = serverFormOf(opened);
   const isChanged = (field: keyof McpServerForm) =>
     JSON.stringify(form[field]) !== JSON.stringify(stored[field]);
   return {
-    name: form.name.trim(),
+    name: isChanged("name") ? form.name.trim() : name,
     ...(isChanged("isSharedWithOrg") && { shared_with_org: form.isSharedWithOrg }),
     ...(isChanged("description") && { description_custom: form.description.trim() || null }),
     ...(isChanged("headers") && { custom_headers: valuesOf(form.headers) }),

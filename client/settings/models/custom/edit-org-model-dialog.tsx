@@ -33,7 +33,9 @@ interface EditOrgModelDialogProps {
 /** Changes one model of the organisation. Stands in the page only while somebody does so. */
 export function EditOrgModelDialog({ model, onClosed, finalFocus }: EditOrgModelDialogProps) {
   const [isOpen, setIsOpen] = useState(true);
-  const [form, setForm] = useState(() => formOfOrgModel(model));
+  // What is sent is what differs from this: another admin may change the rest meanwhile.
+  const [opened] = useState(model);
+  const [form, setForm] = useState(() => formOfOrgModel(opened));
   const nameField = useRef<HTMLInputElement>(null);
   const readModelsAgain = useReadModelsAgain();
   const update = useApiMutation("patch", "/organization/org-llm-models/{model_id}", {
@@ -44,7 +46,7 @@ export function EditOrgModelDialog({ model, onClosed, finalFocus }: EditOrgModel
     onError: (error) => void showErrorToast(error, "Failed to update model"),
   });
   const change = (changes: Partial<OrgModelForm>) => setForm((current) => ({ ...current, ...changes }));
-  const body = changesOfOrgModel(model, form);
+  const body = changesOfOrgModel(opened, form);
   const save = () => {
     if (Object.keys(body).length === 0) setIsOpen(false);
     else update.mutate({ params: { path: { model_id: model.value } }, body });

@@ -18,16 +18,21 @@ interface GroupFormProps {
   readonly onClose: () => void;
 }
 
-/** What a group is called and looks like, inside a dialog. What is typed stays until it is saved. */
+type GroupTexts = Readonly<Record<"name" | "description", string>>;
+
+const NOTHING_TYPED: Partial<GroupTexts> = {};
+
+/**
+ * What a group is called and looks like, inside a dialog. What is typed stays until it is saved, and nothing else is
+ * sent: a colleague may have changed the rest.
+ */
 export function GroupForm({ group, nameFieldRef, onClose }: GroupFormProps) {
-  const texts = useDraft(`draft:group-${group?.id ?? ""}`, {
-    name: group?.name ?? "",
-    description: group?.description ?? "",
-  });
-  const { name, description } = texts.value;
+  const typed = useDraft(`draft:group-${group?.id ?? ""}`, NOTHING_TYPED);
+  const { name = group?.name ?? "", description = group?.description ?? "" } = typed.value;
+  const type = (texts: Partial<GroupTexts>) => typed.change({ ...typed.value, ...texts });
   /** Whoever only closes the dialog goes on with it later. */
   const finish = () => {
-    texts.drop();
+    typed.drop();
     onClose();
   };
   /** Undefined leaves the icon as it is. */
@@ -39,7 +44,7 @@ export function GroupForm({ group, nameFieldRef, onClose }: GroupFormProps) {
   const submit = (event: FormEvent) => {
     event.preventDefault();
     if (!canSave) return;
-    save({ name: name.trim(), description: description.trim() || null }, chosenIcon);
+    save({ name: name.trim(), description: description.trim() || null }, typed.value, chosenIcon);
   };
 
   return (
@@ -67,7 +72,7 @@ export function GroupForm({ group, nameFieldRef, onClose }: GroupFormProps) {
             autoComplete="off"
             disabled={isSynced}
             value={name}
-            onChange={(event) => texts.change({ name: event.target.value, description })}
+            onChange={(event) => type({ name: event.target.value })}
             analyticsId="group-name-input"
             analyticsCategory={GROUPS_CATEGORY}
             className="flex-1"
@@ -80,7 +85,7 @@ export function GroupForm({ group, nameFieldRef, onClose }: GroupFormProps) {
           rows={3}
           disabled={isSynced}
           value={description}
-          onChange={(event) => texts.change({ name, description: event.target.value })}
+          onChange={(event) => type({ description: event.target.value })}
           analyticsId="group-description-input"
           analyticsCategory={GROUPS_CATEGORY}
           className="min-h-19 disabled:min-h-19"

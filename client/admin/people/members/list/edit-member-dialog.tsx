@@ -2,6 +2,7 @@ import { type FormEvent, useState } from "react";
 import type { User } from "@/api/types";
 import { userDisplayName } from "@/client/core/format/people";
 import { useSession } from "@/client/core/session/session";
+import { onlyTyped } from "@/client/core/ui/only-typed";
 import { Button } from "@/client/kit/buttons/button";
 import { Input } from "@/client/kit/forms/input";
 import { Label } from "@/client/kit/forms/label";
@@ -46,17 +47,15 @@ export function EditMemberDialog({ member, open, onOpenChange }: EditMemberDialo
 function EditMemberForm({ member, onSaved }: { readonly member: User; readonly onSaved: () => void }) {
   const synced = syncedAttributesOf(member, useSession().user?.organization);
   const fields = FIELDS.filter(({ syncedAs }) => !synced[syncedAs]);
-  const [texts, setTexts] = useState({
-    first_name: member.first_name ?? "",
-    last_name: member.last_name ?? "",
-    title: member.title ?? "",
-  });
+  const [typed, setTyped] = useState<Partial<Record<(typeof FIELDS)[number]["name"], string>>>({});
+  const textOf = (name: keyof typeof typed) => typed[name] ?? member[name] ?? "";
   const { change, isPending } = useChangeMember(member, { onSuccess: onSaved });
-  const canSave = !isPending && (synced.name || texts.first_name.trim() !== "");
+  const canSave = !isPending && (synced.name || textOf("first_name").trim() !== "");
 
   const save = (event: FormEvent) => {
     event.preventDefault();
-    if (canSave) change(Object.fromEntries(fields.map(({ name }) => [name, texts[name].trim()])));
+    const texts = Object.fromEntries(fields.map(({ name }) => [name, textOf(name).trim()]));
+    if (canSave) change(onlyTyped(texts, typed));
   };
   return (
     <form onSubmit={save} className="flex min-w-0 flex-col gap-4">
@@ -71,8 +70,8 @@ function EditMemberForm({ member, onSaved }: { readonly member: User; readonly o
             id={`member-${name}`}
             maxLength={MAX_NAME_LENGTH}
             autoComplete="off"
-            value={texts[name]}
-            onChange={(event) => setTexts({ ...texts, [name]: event.target.value })}
+            value={textOf(name)}
+            onChange={(event) => setTyped({ ...typed, [name]: event.target.value })}
             analyticsId={`member-${name}`}
             analyticsCategory={CATEGORY}
           />
