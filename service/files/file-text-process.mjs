@@ -74,8 +74,8 @@ function inShownOrder(data, slides) {
 
 /** As the preview shows it. The sources run as they are, whether the service itself was joined into one file or not. */
 async function readTable(data, kind) {
-  const { register } = await import("tsx/esm/api");
-  register();
+  const { runSources } = await import("../long-work/run-sources.mjs");
+  runSources();
   const { workbookText } = await import("./workbook-text.ts");
   return workbookText(data, kind);
 }

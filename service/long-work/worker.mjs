@@ -1,5 +1,5 @@
 // The sources run as they are here too, whether the service itself was joined into one file or not.
-import { register } from "tsx/esm/api";
+import { runSources } from "./run-sources.mjs";
 
-register();
+runSources();
 await import("./worker.ts");

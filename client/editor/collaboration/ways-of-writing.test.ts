@@ -65,3 +65,14 @@ test("what was written is undone piece by piece, and comes back the same way", a
   }
   expect(steps).toEqual(["one two", "one two three", "one two", "one", "one two", "one two three"]);
 });
+
+test("what is undone and done again comes into view, wherever the writer has gone", async () => {
+  const editor = await openShared("<p>word</p>".repeat(200));
+  await userEvent.keyboard("x");
+  for (const key of ["z", "y"]) {
+    window.scrollTo(0, 0);
+    await userEvent.keyboard(`{Control>}${key}{/Control}`);
+    const { bottom } = editor.view.coordsAtPos(editor.state.selection.head);
+    expect(bottom, key).toBeLessThanOrEqual(window.innerHeight);
+  }
+});

@@ -1,3 +1,4 @@
+import type { Command } from "@tiptap/core";
 import { Collaboration } from "@tiptap/extension-collaboration";
 
 /**
@@ -5,6 +6,10 @@ import { Collaboration } from "@tiptap/extension-collaboration";
  * the framework's own check goes through the whole document each time.
  */
 export const sharedText = Collaboration.extend({
+  addCommands() {
+    const { undo, redo } = this.parent?.() ?? {};
+    return { ...(undo && { undo: inSight(undo) }), ...(redo && { redo: inSight(redo) }) };
+  },
   addProseMirrorPlugins() {
     const { editor, storage, options } = this;
     const disableCollaboration = () => {
@@ -17,3 +22,13 @@ export const sharedText = Collaboration.extend({
     return this.parent?.() ?? [];
   },
 });
+
+/** The framework shows what was undone only to those who have the caret in view already. */
+function inSight(change: () => Command): () => Command {
+  return () => (props) => {
+    const isDone = change()(props);
+    const { view } = props.editor;
+    if (isDone && props.dispatch) view.dispatch(view.state.tr.scrollIntoView());
+    return isDone;
+  };
+}
