@@ -37,17 +37,24 @@ function doNextStep(): void {
   if (!hasMore) waiting.shift();
 }
 
-/** Does a work that somebody waits for piece by piece, and lets others in between. */
-export async function takeInSteps<Piece>(
-  pieces: Iterable<Piece>,
-  take: (piece: Piece) => void,
-): Promise<void> {
+/** Does a work that somebody waits for, and lets others in between. */
+export async function finishInSteps(step: Step): Promise<void> {
   let begun = performance.now();
-  for (const piece of pieces) {
-    take(piece);
+  while (step()) {
     const worked = performance.now() - begun;
     if (worked < STRETCH_MS) continue;
     await wait(worked);
     begun = performance.now();
   }
+}
+
+/** The same piece by piece. */
+export function takeInSteps<Piece>(pieces: Iterable<Piece>, take: (piece: Piece) => void): Promise<void> {
+  const rest = pieces[Symbol.iterator]();
+  return finishInSteps(() => {
+    const next = rest.next();
+    if (next.done) return false;
+    take(next.value);
+    return true;
+  });
 }

@@ -1,5 +1,8 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { PermissionGrant } from "@/api/types";
+import { canvases } from "../records/canvases";
+import { folders } from "../records/folders";
+import { people } from "../records/people";
 import { startTestService, type TestService } from "../testing";
 
 let service: TestService;
@@ -69,6 +72,40 @@ test("what others own outlives the folder that it lay in", async () => {
   const params = { path: { canvas_id: kept } };
   const { data } = await service.as("user_ben").GET("/canvas/{canvas_id}", { params });
   expect(data?.data.folder_id).toBe(closed.id);
+});
+
+test("what somebody takes out of a folder while it is being deleted stays", async () => {
+  const outer = await newFolder("user_ana");
+  const first = await newFolder("user_ana", outer.id);
+  const second = await newFolder("user_ana", outer.id);
+  const ana = service.as("user_ana");
+  const { data } = await ana.POST("/canvas/", { body: { folder_id: first.id } });
+  const canvas = canvases(service.store).get(data?.data.id ?? "");
+  for (let count = 0; canvas && count < 500; count++) {
+    canvases(service.store).put({ ...canvas, id: `${canvas.id}_${count}` });
+  }
+  let isMoved = false;
+  const endWatching = canvases(service.store).onChange(({ kind }) => {
+    if (kind !== "remove" || isMoved) return;
+    isMoved = true;
+    setImmediate(() => folders(service.store).patch(second.id, { parent_id: null }));
+  });
+  expect((await outer.removeAs("user_ana")).response.status).toBe(200);
+  endWatching();
+  expect(await first.readAs("user_ana")).toBeUndefined();
+  expect(await second.readAs("user_ana")).toBeDefined();
+});
+
+test("whoever shares with everybody is named however many others are in the list", async () => {
+  const colleagues = people(service.store)
+    .list()
+    .filter(({ id, organization_id }) => organization_id === "org_halden" && id !== "user_ana_halden");
+  const shared = colleagues.slice(0, 300).map(({ id }) => ({ ...BEN, grantee_user_id: id }));
+  const outer = await newFolder("user_ana_halden", null, [...shared, EVERYONE]);
+  const inner = await newFolder("user_ana_halden", outer.id, []);
+  const permissions = (await inner.readAs("user_ana_halden"))?.data.permissions ?? [];
+  expect(permissions.length).toBeGreaterThan(150);
+  expect(permissions.some(({ grantee_type }) => grantee_type === "organization")).toBe(true);
 });
 
 test("a new folder stands at the start of the list, of which no page is longer than 200", async () => {

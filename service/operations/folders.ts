@@ -2,7 +2,7 @@ import type { Folder } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import type { ServiceContext } from "../context";
 import { ServiceError } from "../contract/service-error";
-import { takeInSteps } from "../long-work/in-steps";
+import { finishInSteps } from "../long-work/in-steps";
 import { canvases, canvasesIn } from "../records/canvases";
 import { folderAnswer, restrictedFolderAnswer } from "../records/folder-answers";
 import { folderResources, resourcesOf } from "../records/folder-resources";
@@ -24,6 +24,9 @@ import { recordInvitations } from "./record-invitations";
 
 /** Whatever is asked about a folder is asked of all those above it, for every folder of a list. */
 const MAX_DEPTH = 50;
+
+/** Canvases of a folder that is deleted. To store each by itself would take several times as long. */
+const REMOVED_AT_ONCE = 20;
 
 export const folders = operations({
   listFolders({ user, query, store, service }) {
@@ -126,9 +129,12 @@ export const folders = operations({
 
   async deleteFolder({ user, path, query, store }) {
     const folder = folderFor(store, user, path.folder_id, "owner");
-    const removals = removeFolder(store, user, folder, query.canvas_action === "delete");
-    // With thousands of canvases in it the others are answered in between. The folder itself goes last.
-    await takeInSteps(removals, (remove) => store.transaction(remove));
+    const removal = removeFolder(store, user, folder, query.canvas_action === "delete");
+    const removeSome = () => {
+      for (let count = 0; count < REMOVED_AT_ONCE; count++) if (removal.next().done) return false;
+      return true;
+    };
+    await finishInSteps(() => store.transaction(removeSome));
     return { data: null };
   },
 });
@@ -150,41 +156,44 @@ function changedFolderAnswer(service: ServiceContext, user: Person, folder: Fold
   return isOpen ? folderAnswer(service, user, folder) : restrictedFolderAnswer(folder);
 }
 
-/** What is to be done one after the other. What somebody doesn't own isn't theirs to delete, wherever it lies. */
+/**
+ * Others are answered while thousands of canvases go one after the other. The folder itself goes last: if the service ends
+ * meanwhile, it can be deleted again. What somebody doesn't own isn't theirs to delete, wherever it lies.
+ */
 function* removeFolder(
   store: Store,
   user: Person,
   folder: FolderRecord,
   withCanvases: boolean,
-): Generator<() => void> {
-  for (const inner of foldersIn(store, folder.id)) {
+): Generator<void, void> {
+  for (const { id } of foldersIn(store, folder.id)) {
+    const inner = foldersOf(store).get(id);
+    // Somebody may have moved it meanwhile.
+    if (inner?.parent_id !== folder.id) continue;
     if (isOwner(store, user, inner)) yield* removeFolder(store, user, inner, withCanvases);
     else {
-      yield () => {
-        const { folderId: parent_id, grants } = placeAfter(store, user, inner, folder);
-        foldersOf(store).patch(inner.id, { parent_id, grants });
-      };
+      const { folderId: parent_id, grants } = placeAfter(store, user, inner, folder);
+      foldersOf(store).patch(id, { parent_id, grants });
+      yield;
     }
   }
   for (const { id } of canvasesIn(store, folder.id)) {
-    yield () => {
-      const canvas = canvases(store).get(id);
-      // Somebody may have moved it meanwhile.
-      if (canvas?.folder_id !== folder.id) return;
-      if (withCanvases && isOwner(store, user, canvas)) return removeCanvas(store, id);
+    const canvas = canvases(store).get(id);
+    if (canvas?.folder_id !== folder.id) continue;
+    if (withCanvases && isOwner(store, user, canvas)) removeCanvas(store, id);
+    else {
       const { folderId: folder_id, grants } = placeAfter(store, user, canvas, folder);
       canvases(store).patch(id, { folder_id, grants });
-    };
-  }
-  yield () => {
-    // Somebody may have put something there meanwhile.
-    if (canvasesIn(store, folder.id).length + foldersIn(store, folder.id).length > 0) {
-      for (const remove of removeFolder(store, user, folder, withCanvases)) remove();
-      return;
     }
-    for (const resource of resourcesOf(store, folder.id)) folderResources(store).remove(resource.id);
-    foldersOf(store).remove(folder.id);
-  };
+    yield;
+  }
+  // Somebody may have put something there meanwhile.
+  if (canvasesIn(store, folder.id).length + foldersIn(store, folder.id).length > 0) {
+    yield* removeFolder(store, user, folder, withCanvases);
+    return;
+  }
+  for (const resource of resourcesOf(store, folder.id)) folderResources(store).remove(resource.id);
+  foldersOf(store).remove(folder.id);
 }
 
 function isInView(store: Store, folder: FolderRecord, view: string | undefined, user: Person): boolean {

@@ -42,7 +42,7 @@ function granteeOf({ grantee_type, grantee_user_id, grantee_group_id, email }: G
 }
 
 /** Folders lie in each other fifty deep, and each entry of the lowest stands with everything there. */
-const MOST_INHERITED = 100;
+const MOST_INHERITED = 200;
 
 const entries = repeatedParts<CanvasPermission>();
 
@@ -55,25 +55,46 @@ export function permissionAnswers(
   item: WithGrants,
 ): CanvasPermission[] {
   const isOwned = isOwner(service.store, person, item);
-  const creatorId = item.grants.find(({ source }) => source === "creator")?.grantee_user_id;
-  // Whoever made the thing owns it: what a folder gives them besides would only stand in the list twice.
-  const isSaidAlready = (grant: EffectiveGrant) =>
-    grant.inherited && grant.grantee_type === "user" && grant.grantee_user_id === creatorId;
-  const all = effectiveGrants(service.store, item).filter((grant) => !isSaidAlready(grant));
-  const grants = all.slice(0, item.grants.length + MOST_INHERITED);
-  return grants.map((grant) => {
-    const group = grant.grantee_group_id ? groups(service.store).get(grant.grantee_group_id) : undefined;
-    const entry: CanvasPermission = {
-      grantee_type: grant.grantee_type,
-      grantee_user: userOf(service, grant.grantee_user_id),
-      grantee_group: group ? groupAnswer(service, group) : null,
-      email: grant.email ?? null,
-      invitation_sent_at: grant.invitation_sent_at ?? null,
-      permission_level: grant.permission_level,
-      source: grant.inherited ? "inherited" : grant.source,
-      inherited: grant.inherited,
-      mutable: isOwned && !grant.inherited && grant.source !== "creator",
-    };
-    return grant.email ? entry : entries(entry.grantee_user ?? entry.grantee_group ?? MANY, entry);
+  const own = item.grants.map((grant) => {
+    const isChangeable = isOwned && grant.source !== "creator";
+    return permissionAnswer(service, { ...grant, inherited: false }, isChangeable);
   });
+  const folder = folderAbove(service.store, item);
+  if (!folder) return own;
+  const above = onceFor(`inherited ${item.moved_by} ${folder.id}`, () =>
+    inheritedGrants(service.store, item)
+      // Who lets in many is never left out.
+      .toSorted((one, other) => Number(isForOne(one)) - Number(isForOne(other)))
+      .slice(0, MOST_INHERITED)
+      .map((grant) => permissionAnswer(service, grant, false)),
+  );
+  // Whoever made the thing owns it: what a folder gives them besides would only stand in the list twice.
+  const creatorId = item.grants.find(({ source }) => source === "creator")?.grantee_user_id;
+  const isSaidAlready = ({ grantee_type, grantee_user }: CanvasPermission) =>
+    grantee_type === "user" && grantee_user !== null && grantee_user?.id === creatorId;
+  return [...own, ...above.filter((entry) => !isSaidAlready(entry))];
+}
+
+function isForOne({ grantee_user_id, email }: Grant): boolean {
+  return Boolean(grantee_user_id ?? email);
+}
+
+function permissionAnswer(
+  service: ServiceContext,
+  grant: EffectiveGrant,
+  isChangeable: boolean,
+): CanvasPermission {
+  const group = grant.grantee_group_id ? groups(service.store).get(grant.grantee_group_id) : undefined;
+  const entry: CanvasPermission = {
+    grantee_type: grant.grantee_type,
+    grantee_user: userOf(service, grant.grantee_user_id),
+    grantee_group: group ? groupAnswer(service, group) : null,
+    email: grant.email ?? null,
+    invitation_sent_at: grant.invitation_sent_at ?? null,
+    permission_level: grant.permission_level,
+    source: grant.inherited ? "inherited" : grant.source,
+    inherited: grant.inherited,
+    mutable: isChangeable,
+  };
+  return grant.email ? entry : entries(entry.grantee_user ?? entry.grantee_group ?? MANY, entry);
 }

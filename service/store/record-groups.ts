@@ -8,7 +8,7 @@ import type { Store, StoredRecord } from "./store";
 export interface RecordGroups<T extends StoredRecord> {
   /** A group's records, in the order in which they were first put. They are frozen: put a changed copy. */
   list(group: string): readonly T[];
-  /** How much a group's records say, as they are stored. One that was changed may count twice. */
+  /** How much a group's records say, as they are stored. */
   letters(group: string): number;
   put(record: T): T;
   remove(record: T): void;
@@ -83,8 +83,8 @@ export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<
     const { record: stored, letters } = this.rows.put(record);
     const kept = this.kept.get(this.groupOf(stored));
     if (kept) {
+      kept.letters += letters - lettersOf(kept.records.get(stored.id));
       kept.records.put(stored);
-      kept.letters += letters;
     }
     this.changed(this.groupOf(stored));
     return stored;
@@ -92,7 +92,11 @@ export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<
 
   remove(record: T): void {
     this.rows.remove(record.id);
-    this.kept.get(this.groupOf(record))?.records.remove(record.id);
+    const kept = this.kept.get(this.groupOf(record));
+    if (kept) {
+      kept.letters -= lettersOf(kept.records.get(record.id));
+      kept.records.remove(record.id);
+    }
     this.changed(this.groupOf(record));
   }
 
@@ -147,4 +151,8 @@ export class SqliteRecordGroups<T extends StoredRecord> implements RecordGroups<
       if (left < 0 && group !== newest) this.kept.delete(group);
     }
   }
+}
+
+function lettersOf(record: StoredRecord | undefined): number {
+  return record ? JSON.stringify(record).length : 0;
 }

@@ -243,8 +243,13 @@ test("records of a group are read with it, and stay as they are stored whatever 
     });
   expect(fail).toThrow("no");
   expect([on("one"), on("two")]).toEqual([["a!", "c"], ["d"]]);
+  lines(store).put({ id: "a", page: "one", text: "?" });
+  lines(store).put({ id: "e", page: "one" });
+  lines(store).remove({ id: "c", page: "one" });
+  const letters = lines(store).letters("one");
   store.close();
   store = openStore(folder);
+  expect(lines(store).letters("one")).toBe(letters);
   lines(store).removeGroup("one");
   expect([on("one"), on("two")]).toEqual([[], ["d"]]);
 });

@@ -77,6 +77,9 @@ test("a lost connection may be opened again and is nobody's fault", async () => 
   service.answers[STREAM] = unreachable;
   const away = await listen();
   await expect.poll(() => away.heard).toEqual([expect.any(SSEStreamingError)]);
+  service.answers[STREAM] = () => refuse(429);
+  const tooMany = await listen();
+  await expect.poll(() => tooMany.heard).toEqual([expect.any(SSEStreamingError)]);
   expect(crashReporter.recorded.length).toBe(reportsBefore);
 });
 

@@ -50,12 +50,14 @@ export class SSEConnectionError extends Error {
   }
 }
 
-/** The stream broke, or the service couldn't be reached. */
+/** The stream broke, or the service couldn't be reached or had too much to do. */
 export class SSEStreamingError extends Error {
   override readonly name = "SSEStreamingError";
 
   constructor(cause: unknown) {
-    super(`SSE streaming error: ${cause instanceof Error ? cause.message : cause}`, { cause });
+    super(`SSE streaming error: ${cause instanceof Error ? cause.message : JSON.stringify(cause)}`, {
+      cause,
+    });
   }
 }
 
@@ -117,7 +119,10 @@ async function* messagesOf({ body }: Response): AsyncGenerator<StreamMessage> {
   for await (const { id = "", event = "", data } of events) yield { id, event, data };
 }
 
-async function refusal(request: Request, response: Response): Promise<SSEConnectionError> {
+async function refusal(
+  request: Request,
+  response: Response,
+): Promise<SSEConnectionError | SSEStreamingError> {
   if (response.status === 418) appEvents.emit("force-upgrade");
   appBridge.logger.warn("API error response", {
     endpoint: response.url,
@@ -125,14 +130,17 @@ async function refusal(request: Request, response: Response): Promise<SSEConnect
     status: response.status,
     request_id: response.headers.get("x-request-id"),
   });
-  const error = new SSEConnectionError(await response.json());
+  const reason = await response.json();
+  // Too many are open, which passes.
+  if (response.status === 429) return new SSEStreamingError(reason);
+  const error = new SSEConnectionError(reason);
   // A chat that is gone is no fault.
   if (response.status !== 404) reportException(error);
   return error;
 }
 
 function toStreamError(error: unknown): SSEConnectionError | SSEStreamingError {
-  if (error instanceof SSEConnectionError) return error;
+  if (error instanceof SSEConnectionError || error instanceof SSEStreamingError) return error;
   const streamingError = new SSEStreamingError(error);
   if (!isNetworkError(error)) reportException(streamingError);
   return streamingError;

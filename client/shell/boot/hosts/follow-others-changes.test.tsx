@@ -42,8 +42,11 @@ test("a folder that a colleague shares shows at once, and after an outage", asyn
   expect(service.requests.at(-1)?.url).toContain("folder_ids=Budget");
 
   service.answers["GET /folders"] = listOf("Plans", "Budget", "Travel");
-  const isDown = [true, false];
-  service.answers["GET /users/me/events/stream"] = () => (isDown.shift() ? refuse(503) : streams.answer());
+  const refusals = [503, 429];
+  service.answers["GET /users/me/events/stream"] = () => {
+    const status = refusals.shift();
+    return status ? refuse(status) : streams.answer();
+  };
   streams.newest().breakOff();
   await expect.element(view.getByRole("link", { name: "Travel" })).toBeVisible();
 });

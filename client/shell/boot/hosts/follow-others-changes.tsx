@@ -3,7 +3,7 @@ import type { UserAnswersChangedEvent, UserLibraryChangedEvent } from "@/api/typ
 import { apiClient } from "@/client/core/api/api-client";
 import { isClientError } from "@/client/core/api/api-error";
 import { appEvents } from "@/client/core/api/app-events";
-import { openEventStream } from "@/client/core/api/event-stream";
+import { openEventStream, SSEConnectionError } from "@/client/core/api/event-stream";
 import { appQueryClient } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { invalidateByRefreshKeys } from "@/client/core/queries/refresh-keys";
@@ -53,8 +53,8 @@ function followOthersChanges(): () => void {
       },
       onClose: connectAgain,
       onError(error) {
-        // Who is refused is signed out. A service that fails is asked again.
-        if (!isClientError(error.cause)) connectAgain();
+        // Who is refused is signed out. A service that fails, or has too much to do, is asked again.
+        if (!(error instanceof SSEConnectionError && isClientError(error.cause))) connectAgain();
       },
     });
     stream.catch(connectAgain);
