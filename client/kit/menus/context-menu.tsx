@@ -1,6 +1,7 @@
 import { ContextMenu as BaseContextMenu } from "@base-ui/react/context-menu";
 import { createContext, type ReactNode, useContext, useEffect, useState } from "react";
 import { cn } from "@/client/kit/cn";
+import { rememberMenuOpener } from "@/client/kit/overlays/dialog-opener";
 import { usePopupFocus } from "@/client/kit/overlays/popup-focus";
 import type { PartProps } from "@/client/kit/part-props";
 import { guardMenuKeyDown } from "./menu-events";
@@ -108,6 +109,7 @@ function ContextMenuPopup({
         <BaseContextMenu.Popup
           {...props}
           {...focus}
+          onFocusCapture={rememberMenuOpener}
           className={cn(menuPopupClasses, "min-w-32", className)}
           onKeyDown={guardMenuKeyDown(onKeyDown)}
         />

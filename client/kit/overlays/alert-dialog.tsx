@@ -6,24 +6,24 @@ import { mergeRefs } from "@/client/kit/merge-refs";
 import type { PartProps } from "@/client/kit/part-props";
 import { resolveNativeButton } from "@/client/kit/resolve-native-button";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
+import { alertOpenerContext, useDialogOpener, useFinalFocus } from "./dialog-opener";
 import { backdropClasses, centredPopupClasses } from "./dialog-styles";
 import { ignoreWhileClosing } from "./ignore-while-closing";
-import { openingAlertMenuTriggerContext, useFinalFocus, useOpeningMenuTrigger } from "./opening-menu-trigger";
 import { trackDialogOverlay } from "./overlay-count";
 import { usePopupFocus } from "./popup-focus";
 import { useFocusWhileDisabled } from "./use-focus-while-disabled";
 
 /** A modal window that asks for a decision: a press outside doesn't close it. Draws no element of its own. */
 export function AlertDialog<Payload>({ onOpenChange, ...props }: BaseAlertDialog.Root.Props<Payload>) {
-  const [menuTrigger, rememberMenuTrigger] = useOpeningMenuTrigger();
+  const [findOpener, rememberOpener] = useDialogOpener(props.open);
   const handleOpenChange = (open: boolean, details: BaseAlertDialog.Root.ChangeEventDetails) => {
-    if (open) rememberMenuTrigger(details.trigger);
+    if (open) rememberOpener(details.trigger);
     onOpenChange?.(open, details);
   };
   return (
-    <openingAlertMenuTriggerContext.Provider value={menuTrigger}>
+    <alertOpenerContext.Provider value={findOpener}>
       <BaseAlertDialog.Root {...props} onOpenChange={handleOpenChange} />
-    </openingAlertMenuTriggerContext.Provider>
+    </alertOpenerContext.Provider>
   );
 }
 
@@ -93,7 +93,7 @@ export function AlertDialogContent({
   ref,
   ...props
 }: AlertDialogContentProps) {
-  const place = useFinalFocus(openingAlertMenuTriggerContext, finalFocus);
+  const place = useFinalFocus(alertOpenerContext, finalFocus);
   const focus = usePopupFocus({ ref, finalFocus: place });
   return (
     <AlertDialogPortal>

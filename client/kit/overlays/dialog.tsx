@@ -6,9 +6,9 @@ import { Icon } from "@/client/kit/icons/icon";
 import type { PartProps } from "@/client/kit/part-props";
 import { resolveNativeButton } from "@/client/kit/resolve-native-button";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
+import { dialogOpenerContext, useDialogOpener, useFinalFocus } from "./dialog-opener";
 import { backdropClasses, centredPopupClasses } from "./dialog-styles";
 import { ignoreWhileClosing } from "./ignore-while-closing";
-import { openingMenuTriggerContext, useFinalFocus, useOpeningMenuTrigger } from "./opening-menu-trigger";
 import { trackDialogOverlay } from "./overlay-count";
 import { usePopupFocus } from "./popup-focus";
 
@@ -17,7 +17,7 @@ export const preventDialogCloseOnEscClass = "__prevent-dialog-close-on-esc";
 
 /** A modal window. Draws no element of its own. */
 export function Dialog<Payload>({ onOpenChange, ...props }: BaseDialog.Root.Props<Payload>) {
-  const [menuTrigger, rememberMenuTrigger] = useOpeningMenuTrigger();
+  const [findOpener, rememberOpener] = useDialogOpener(props.open);
   const handleOpenChange = (open: boolean, details: BaseDialog.Root.ChangeEventDetails) => {
     const isKept =
       (details.reason === "escape-key" && keepsEscape(details.event.target)) ||
@@ -27,13 +27,13 @@ export function Dialog<Payload>({ onOpenChange, ...props }: BaseDialog.Root.Prop
       details.cancel();
       return;
     }
-    if (open) rememberMenuTrigger(details.trigger);
+    if (open) rememberOpener(details.trigger);
     onOpenChange?.(open, details);
   };
   return (
-    <openingMenuTriggerContext.Provider value={menuTrigger}>
+    <dialogOpenerContext.Provider value={findOpener}>
       <BaseDialog.Root {...props} onOpenChange={handleOpenChange} />
-    </openingMenuTriggerContext.Provider>
+    </dialogOpenerContext.Provider>
   );
 }
 
@@ -132,7 +132,7 @@ export function DialogContent({
   ref,
   ...props
 }: DialogContentProps) {
-  const place = useFinalFocus(openingMenuTriggerContext, finalFocus);
+  const place = useFinalFocus(dialogOpenerContext, finalFocus);
   const focus = usePopupFocus({ ref, finalFocus: place });
   return (
     <DialogPortal>

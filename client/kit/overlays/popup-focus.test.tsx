@@ -7,8 +7,14 @@ import { CommandDialog } from "@/client/kit/commands/command-dialog";
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from "@/client/kit/menus/context-menu";
 import { ContextMenuItem } from "@/client/kit/menus/context-menu-items";
-import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from "@/client/kit/menus/dropdown-menu";
-import { DropdownMenuItem } from "@/client/kit/menus/dropdown-menu-items";
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuTrigger,
+} from "@/client/kit/menus/dropdown-menu";
+import { DropdownMenuItem, DropdownMenuSubTrigger } from "@/client/kit/menus/dropdown-menu-items";
 import { Drawer, DrawerContent, DrawerTitle, DrawerTrigger } from "@/client/kit/panels/drawer";
 import { AlertDialog, AlertDialogContent, AlertDialogTitle, AlertDialogTrigger } from "./alert-dialog";
 import { Dialog, DialogContent, DialogTitle, DialogTrigger } from "./dialog";
@@ -36,6 +42,59 @@ function WithButton({ children }: { readonly children: (state: OpenState) => Rea
   );
 }
 
+/** Its button is another one as soon as the dialog is open. */
+function RedrawnOpener() {
+  const [version, setVersion] = useState(0);
+  return (
+    <Dialog onOpenChange={() => setVersion(version + 1)}>
+      <p key={version}>
+        <DialogTrigger>Open</DialogTrigger>
+      </p>
+      <DialogContent>
+        <DialogTitle>Rename</DialogTitle>
+      </DialogContent>
+    </Dialog>
+  );
+}
+
+function AlertFromContextMenu() {
+  const [isAsked, setIsAsked] = useState(false);
+  return (
+    <>
+      <ContextMenu>
+        <ContextMenuTrigger render={<button type="button" />}>Open</ContextMenuTrigger>
+        <ContextMenuContent>
+          <ContextMenuItem onClick={() => setIsAsked(true)}>Delete</ContextMenuItem>
+        </ContextMenuContent>
+      </ContextMenu>
+      <AlertDialog open={isAsked} onOpenChange={setIsAsked}>
+        <AlertDialogContent>
+          <AlertDialogTitle>Delete?</AlertDialogTitle>
+        </AlertDialogContent>
+      </AlertDialog>
+    </>
+  );
+}
+
+function SheetFromMenu() {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <>
+      <DropdownMenu>
+        <DropdownMenuTrigger>Open</DropdownMenuTrigger>
+        <DropdownMenuContent keepMounted>
+          <DropdownMenuItem onClick={() => setIsOpen(true)}>History</DropdownMenuItem>
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <Sheet open={isOpen} onOpenChange={setIsOpen}>
+        <SheetContent>
+          <SheetTitle>History</SheetTitle>
+        </SheetContent>
+      </Sheet>
+    </>
+  );
+}
+
 const OVERLAYS: Record<string, ReactNode> = {
   dialog: (
     <Dialog>
@@ -53,6 +112,27 @@ const OVERLAYS: Record<string, ReactNode> = {
       </AlertDialogContent>
     </AlertDialog>
   ),
+  "dialog whose button is drawn anew": <RedrawnOpener />,
+  "dialog from a submenu": (
+    <Dialog>
+      <DropdownMenu>
+        <DropdownMenuTrigger>Open</DropdownMenuTrigger>
+        <DropdownMenuContent>
+          <DropdownMenuSub>
+            <DropdownMenuSubTrigger>More</DropdownMenuSubTrigger>
+            <DropdownMenuSubContent>
+              <DialogTrigger render={<DropdownMenuItem />}>Rename</DialogTrigger>
+            </DropdownMenuSubContent>
+          </DropdownMenuSub>
+        </DropdownMenuContent>
+      </DropdownMenu>
+      <DialogContent>
+        <DialogTitle>Rename</DialogTitle>
+      </DialogContent>
+    </Dialog>
+  ),
+  "alert from a context menu": <AlertFromContextMenu />,
+  "sheet from a menu that stays in the page": <SheetFromMenu />,
   palette: (
     <WithButton>
       {(state) => (
@@ -137,11 +217,31 @@ function closeSlowly(): void {
 const isOverlayShown = () =>
   [...document.querySelectorAll("[data-open], [data-closed]")].some((part) => part.checkVisibility());
 
+/** The keys that lead there, where one isn't enough. */
+const KEYS: Record<string, readonly string[]> = {
+  "dialog from a submenu": ["{Enter}", "{ArrowRight}", "{Enter}"],
+  "alert from a context menu": ["{ArrowDown}", "{Enter}"],
+  "sheet from a menu that stays in the page": ["{Enter}", "{Enter}"],
+};
+
 async function openByKeyboard(name: string): Promise<void> {
   findOpener()?.focus();
-  if (name === "context menu") await page.getByText("Open").click({ button: "right" });
-  else await userEvent.keyboard("{Enter}");
-  await expect.poll(() => document.activeElement?.closest("[data-open]")).toBeTruthy();
+  if (name.endsWith("context menu")) {
+    await page.getByText("Open").click({ button: "right" });
+    await expect.element(page.getByRole("menu")).toHaveFocus();
+  }
+  for (const key of KEYS[name] ?? (name === "context menu" ? [] : ["{Enter}"])) {
+    const before = document.activeElement;
+    await userEvent.keyboard(key);
+    await expect.poll(() => document.activeElement !== before && isInsideOverlay()).toBe(true);
+  }
+}
+
+/** Keys reach a menu's items once one of them has the focus. */
+function isInsideOverlay(): boolean {
+  const { activeElement } = document;
+  if (activeElement?.closest("[role=menu]")) return activeElement.matches("[role=menuitem]");
+  return activeElement?.closest("[data-open]") != null;
 }
 
 test.each(Object.keys(OVERLAYS))(

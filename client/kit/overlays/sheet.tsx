@@ -3,13 +3,15 @@ import type { ComponentProps } from "react";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import type { PartProps } from "@/client/kit/part-props";
+import { Dialog } from "./dialog";
+import { dialogOpenerContext, useFinalFocus } from "./dialog-opener";
 import { backdropClasses } from "./dialog-styles";
 import { ignoreWhileClosing } from "./ignore-while-closing";
 import { usePopupFocus } from "./popup-focus";
 
 /** A modal panel at an edge of the window, opened through `open`. Draws no element of its own. */
 export function Sheet<Payload>(props: BaseDialog.Root.Props<Payload>) {
-  return <BaseDialog.Root {...props} />;
+  return <Dialog {...props} />;
 }
 
 /** Draws its content into `container`, or into the document's body. */
@@ -50,7 +52,8 @@ export function SheetContent({
   ref,
   ...props
 }: SheetContentProps) {
-  const focus = usePopupFocus({ ref, finalFocus });
+  const place = useFinalFocus(dialogOpenerContext, finalFocus);
+  const focus = usePopupFocus({ ref, finalFocus: place });
   return (
     <SheetPortal>
       {withOverlay && <SheetOverlay />}
