@@ -192,6 +192,23 @@ test("an address opens a thread of its canvas only, and forgets it then", async 
   expect(field("Reply…").elements()).toEqual([]);
 });
 
+test("whoever writes before the thread of the address is there goes on writing", async () => {
+  const anchor = select(9, 25);
+  let answer = (_: Response) => {};
+  service.answers["GET /chats/chat_1"] = () =>
+    new Promise((resolve) => {
+      answer = resolve;
+    });
+  const host = await openHost("/?commentThreadId=chat_1");
+  await expect.poll(service.asked).toContain("GET /chats/chat_1");
+  editor.commands.focus("end");
+  await expect.poll(() => editor.view.hasFocus()).toBe(true);
+  answer(Response.json({ data: thread({ comment_anchor: anchor }) }));
+  await expect.poll(host.address).toBe("/");
+  await userEvent.keyboard(" Or two.");
+  expect(editor.getText()).toBe("We keep the old importer for a month. Or two.");
+});
+
 const said = (text: string) => [{ type: "text", text }];
 test.each<[string, unknown, string]>([
   ["was never answered", { data: [] }, "No comments yet."],

@@ -1,9 +1,10 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate, useSearch } from "@tanstack/react-router";
-import { useEffect, useEffectEvent } from "react";
+import { useEffect, useEffectEvent, useRef } from "react";
 import type { Chat } from "@/api/types";
 import type { CanvasRouteSearch } from "@/client/chat/route/canvas-route-search";
 import { chatQueryOptions } from "@/client/core/queries/chats";
+import { isWriting } from "@/client/core/ui/text-fields";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
 
@@ -14,7 +15,10 @@ interface ThreadFromAddress {
   readonly onOpen: (thread: Chat) => void;
 }
 
-/** Opens the thread that the window's address names, which then names it no more. */
+/**
+ * Opens the thread that the window's address names, which then names it no more. Whoever has begun to write before it is
+ * there goes on writing.
+ */
 export function useThreadFromAddress({ canvasId, isReady, onOpen }: ThreadFromAddress): void {
   const threadId: string | undefined = useSearch({
     strict: false,
@@ -24,7 +28,12 @@ export function useThreadFromAddress({ canvasId, isReady, onOpen }: ThreadFromAd
   const provider = useCanvasDocumentProvider(canvasId);
   const navigate = useNavigate();
   const open = useEffectEvent(onOpen);
+  /** What had the focus when the address began to name the thread. */
+  const asker = useRef<Element>(null);
 
+  useEffect(() => {
+    if (threadId) asker.current = document.activeElement;
+  }, [threadId]);
   useEffect(
     function openCommentThreadFromUrl() {
       if (!threadId || !isReady) return undefined;
@@ -48,7 +57,9 @@ export function useThreadFromAddress({ canvasId, isReady, onOpen }: ThreadFromAd
         }
         whenSynced = () => {
           provider?.off("synced", whenSynced);
-          open(thread);
+          // A press elsewhere would have closed it, too. Its mark stands in the text.
+          const hasGoneOn = isWriting() && document.activeElement !== asker.current;
+          if (!hasGoneOn) open(thread);
           clearAddress();
         };
         if (!provider || provider.synced) whenSynced();

@@ -1,4 +1,4 @@
-import { TEXT_FIELDS } from "./text-fields";
+import { isWriting, TEXT_FIELDS } from "./text-fields";
 
 /** What stands for so long and has given no field the focus wants nothing typed. */
 const LATEST_MS = 5000;
@@ -14,7 +14,7 @@ export function typeAhead() {
   let hasPressed = false;
   let isOpen = () => true;
 
-  const isWritingElsewhere = () => hasPressed && Boolean(document.activeElement?.matches(TEXT_FIELDS));
+  const isWritingElsewhere = () => hasPressed && isWriting();
   const keep = (event: KeyboardEvent) => {
     if (!isOpen() || isWritingElsewhere()) return;
     // The keyboard's ways out of where one is.

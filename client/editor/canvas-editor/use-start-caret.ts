@@ -1,6 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect } from "react";
-import { TEXT_FIELDS } from "@/client/core/ui/text-fields";
+import { isWriting } from "@/client/core/ui/text-fields";
 
 /**
  * Lets people write at once in a document that turns out to be empty. One with a text opens at its top, without a
@@ -8,8 +8,6 @@ import { TEXT_FIELDS } from "@/client/core/ui/text-fields";
  */
 export function useStartCaret(editor: Editor, { isWanted }: { readonly isWanted: boolean }): void {
   useEffect(() => {
-    const isWritingElsewhere = document.activeElement?.matches(TEXT_FIELDS);
-    if (isWanted && editor.isEmpty && editor.isEditable && !isWritingElsewhere)
-      editor.commands.focus("start");
+    if (isWanted && editor.isEmpty && editor.isEditable && !isWriting()) editor.commands.focus("start");
   }, [editor, isWanted]);
 }
