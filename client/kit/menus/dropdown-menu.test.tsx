@@ -111,6 +111,8 @@ test("keys typed in a field that a menu opened elsewhere don't drive the menu", 
       </DropdownMenuContent>
     </DropdownMenu>,
   );
+  // It takes the focus a frame after it opens.
+  await expect.element(screen.getByRole("menu")).toHaveFocus();
   const field = screen.getByRole("textbox");
   (field.element() as HTMLElement).focus();
   await userEvent.keyboard("de{ArrowDown}");
