@@ -91,6 +91,21 @@ export const heavyWork: readonly HeavyWork[] = [
     },
   },
   {
+    what: "more written into a document than it can hold",
+    send: async (office) => {
+      const { provider, leave } = await openDocument(office, office.work.emptyCanvas);
+      const { document } = provider;
+      const list = document.getArray("list");
+      for (let edit = 0; edit < 8; edit++) {
+        document.transact(() => {
+          for (let entry = 0; entry < 80_000; entry++) list.insert(0, [entry]);
+        });
+        await new Promise((resolve) => setTimeout(resolve, 1000));
+      }
+      leave();
+    },
+  },
+  {
     what: "a stream asked for with 900,000 headers",
     send: async ({ world }) => {
       const socket = new WebSocket(`${world.address.replace("http", "ws")}/api/streams/ws`);

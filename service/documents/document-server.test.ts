@@ -284,7 +284,7 @@ test("everybody in a canvas hears what changes around its text, and by whom", as
   );
 });
 
-test("blocks nested without end cut off who sends them, and the others write on", async () => {
+test("blocks nested without end are refused, and the others write on", async () => {
   const log = vi.spyOn(console, "error").mockImplementation(() => {});
   const ana = await openDocument("user_ana", LAUNCH_PLAN);
   const chloe = await openDocument("user_chloe", LAUNCH_PLAN);
@@ -296,8 +296,7 @@ test("blocks nested without end cut off who sends them, and the others write on"
       inmost = inmost.get(0) as XmlElement;
     }
   });
-  await vi.waitFor(() => expect(ben.heard).toContain("closed"));
-  ben.provider.destroy();
+  await vi.waitFor(() => expect(ben.heard).toEqual(["read-write", "refused"]));
   write(ana, "Go on: ");
   await vi.waitFor(() => expect(chloe.text.toString()).toMatch(/^<paragraph>Go on: We open/));
   log.mockRestore();

@@ -1,13 +1,43 @@
-import { ContentType, decodeUpdate, findIndexSS, type ID, Item } from "yjs";
+import {
+  ContentType,
+  decodeUpdate,
+  findIndexSS,
+  type ID,
+  Item,
+  parseUpdateMetaV2,
+  UpdateDecoderV1,
+} from "yjs";
 import { MOST_BLOCKS } from "@/shared/document/longest-text";
+import { sizeOf } from "./long-document";
 import { DEEPEST } from "./sound-blocks";
 
-/** Windows send no edits that this refuses: they tell their people first. */
-export function checkEdit(edit: Uint8Array): void {
+/**
+ * Windows send hardly any edit that this refuses: they tell their people first.
+ *
+ * @param space How large an edit the document can take in.
+ */
+export function checkEdit(edit: Uint8Array, space: number): void {
+  // No part is shorter than a byte.
+  if (edit.length > space && editSize(edit) > space) throw new Error("The document would get too large");
   const { depth, blocks } = editShape(edit);
   if (depth > DEEPEST) throw new Error("A document can't hold blocks in so many others");
   // Each block may come with its words, which Yjs keeps apart.
   if (blocks > 2 * MOST_BLOCKS) throw new Error("A document can't take in so many blocks at once");
+}
+
+/** Read part by part: taken apart at once, a message of some megabytes could fill the memory. */
+function editSize(edit: Uint8Array): number {
+  let parts = 0;
+  class CountingDecoder extends UpdateDecoderV1 {
+    // Each part begins with it.
+    override readInfo() {
+      parts++;
+      return super.readInfo();
+    }
+  }
+  parseUpdateMetaV2(edit, CountingDecoder);
+  // What only deletes needs no space.
+  return parts && sizeOf(parts, edit.length);
 }
 
 type Piece = ReturnType<typeof decodeUpdate>["structs"][number];

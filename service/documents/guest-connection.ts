@@ -1,6 +1,7 @@
 import { Connection, MessageType, OutgoingMessage } from "@hocuspocus/server";
 import { createDecoder, readVarString, readVarUint } from "lib0/decoding";
 import type { Guest } from "./guests";
+import { readsTooLittle } from "./unread-messages";
 
 /** A document open at one window. Whoever only has the link sees text and title, not who else is there. */
 export class GuestConnection extends Connection {
@@ -9,6 +10,10 @@ export class GuestConnection extends Connection {
   override send(message: Uint8Array): void {
     // What somebody wrote last may still be waiting: their window leaves the document after that.
     if (this.webSocket.readyState !== this.webSocket.OPEN) return;
+    if (readsTooLittle(this.webSocket)) {
+      this.webSocket.terminate();
+      return;
+    }
     const { isMember }: Guest = this.context;
     if (isMember || typeOf(message) !== MessageType.Awareness) {
       super.send(message);

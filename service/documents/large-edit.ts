@@ -11,10 +11,14 @@ const LARGE_BYTES = 20_000;
 /** Blocks, words and attributes. */
 const MANY_DELETED = 1000;
 
-/** Whether it takes long to make this edit. Windows that come back tell of all that was ever deleted, which takes none. */
-export function isLargeEdit({ store }: Document, edit: Uint8Array): boolean {
+/** Whether it takes long to make this edit. */
+export function isLargeEdit(document: Document, edit: Uint8Array): boolean {
   const writers = readVarUint(createDecoder(edit));
-  if (writers > 0 && edit.length > LARGE_BYTES) return true;
+  return (writers > 0 && edit.length > LARGE_BYTES) || countDeleted(document, edit) > MANY_DELETED;
+}
+
+/** Up to `MANY_DELETED`. Windows that come back tell of all that was ever deleted, which counts for nothing. */
+export function countDeleted({ store }: Document, edit: Uint8Array): number {
   let deleted = 0;
   for (const [client, stretches] of decodeUpdate(edit).ds.clients) {
     const structs = store.clients.get(client) ?? [];
@@ -23,11 +27,11 @@ export function isLargeEdit({ store }: Document, edit: Uint8Array): boolean {
       for (let index = findIndexSS(structs, clock); index < structs.length; index++) {
         const struct = structs[index];
         if (!struct || struct.id.clock >= clock + len) break;
-        if (!struct.deleted && ++deleted > MANY_DELETED) return true;
+        if (!struct.deleted && ++deleted > MANY_DELETED) return deleted;
       }
     }
   }
-  return false;
+  return deleted;
 }
 
 /**
@@ -55,6 +59,7 @@ export function takeLargeEdit(
   text: SoundText,
   edit: Uint8Array,
   sender: Connection,
+  space = Number.POSITIVE_INFINITY,
 ): LargeEdit {
   /** What the pieces have changed, with what was mended in them. */
   const changes: Uint8Array[] = [];
@@ -86,7 +91,7 @@ export function takeLargeEdit(
   };
 
   const takeIn = async () => {
-    const pieces = await inWorker("piecesOfEdit", edit, encodeStateVector(document));
+    const pieces = await inWorker("piecesOfEdit", edit, space, encodeStateVector(document));
     if (isWhole || pieces.length === 0) return;
     left = pieces;
     text.wait();
@@ -105,7 +110,7 @@ export function takeLargeEdit(
       if (isWhole) return;
       if (!left) {
         try {
-          checkEdit(edit);
+          checkEdit(edit, space);
         } catch {
           // It won't be taken in, as its sender will hear.
           return;

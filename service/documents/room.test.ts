@@ -63,6 +63,23 @@ test("a large edit that can't be stored is no part of the canvas's text", async 
   log.mockRestore();
 });
 
+test("of much that is written and deleted again little stays in the journal", () => {
+  const room = openRoom(service, PLACE);
+  const text = room.document.getXmlFragment("default");
+  for (let round = 0; round < 4; round++) {
+    text.insert(0, [paragraph("a".repeat(5_000_000))]);
+    text.delete(0, 1);
+  }
+  const stored = service.store.journals.read(journalKey(PLACE));
+  const bytes = stored.reduce((sum, { length }) => sum + length, 0);
+  expect(bytes).toBeLessThan(6_000_000);
+  expect(room.journalBytes()).toBe(bytes);
+  room.close();
+  const next = openRoom(service, PLACE);
+  expect(next.document.getXmlFragment("default").toString()).toMatch(/^<paragraph>We open/);
+  next.close();
+});
+
 test("a text in which somebody writes on is written into its record once, however many edits had it due", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
   const room = openRoom(service, PLACE);

@@ -16,13 +16,16 @@ import { followItems, itemRecordsIn } from "./follow-items";
 import { documentStateFromItems } from "./item-cards";
 import { journalKey } from "./journal-keys";
 import { type LargeEdit, takeLargeEdit } from "./large-edit";
-import { isLong } from "./long-document";
+import { countParts, isLong, sizeOf } from "./long-document";
 import { keepSound, type SoundText } from "./sound-blocks";
 import { keepVersions, type Writer } from "./version-keeper";
 
 /** A canvas's markdown follows its document this long after a pause, and at the latest so long after an edit. */
 const PAUSE_MS = 1000;
 const LATEST_MS = 10_000;
+
+/** Whoever opens the document reads its whole journal. Years of typing take less. */
+const MOST_NEW_BYTES = 16_000_000;
 
 const NOBODY: Writer = { author_id: null, source: "user" };
 const ASSISTANT: Writer = { author_id: null, source: "assistant" };
@@ -35,8 +38,8 @@ export interface Room {
   readonly isBroken: () => boolean;
   /** While a large edit is taken in: until that is over. Nothing else may change the document before. */
   readonly isTaking: () => Promise<void> | undefined;
-  /** Fails if the document can't hold the edit. */
-  takeLargeEdit(edit: Uint8Array, sender: Connection): Promise<void>;
+  /** Fails if the document can't hold the edit, for which it has that much space. */
+  takeLargeEdit(edit: Uint8Array, sender: Connection, space?: number): Promise<void>;
   /** Tells everybody the canvas's title. */
   showTitle(): void;
   /** Takes over a text that didn't come through the document. */
@@ -49,6 +52,9 @@ export interface Room {
   writeRecord(): void;
   /** The pieces that make the document when they are taken in one after the other. */
   readJournal(): readonly Uint8Array[];
+  journalBytes(): number;
+  /** In the measure of `sizeOf`. */
+  size(): number;
   /** Reads some of what people have written for the record, and answers whether there is more. */
   readAhead(): boolean;
   /** Stores what is left to store and lets go of the document. Answers whether its journal is to be made shorter. */
@@ -94,6 +100,8 @@ export function openRoom(
   let isWriting = false;
   /** For those who wait for a long document: reading it again would hold up the others. */
   let onlyPiece = loaded?.state;
+  let journalBytes = (loaded ? [loaded.state] : pieces).reduce((sum, { length }) => sum + length, 0);
+  let newBytes = 0;
   let timer: NodeJS.Timeout | undefined;
   let latest = 0;
 
@@ -162,6 +170,14 @@ export function openRoom(
     return false;
   };
 
+  /** What was written and deleted again, or letter by letter, takes less than the edits that it came in. */
+  const shortenJournal = () => {
+    const state = encodeStateAsUpdate(document);
+    store.journals.replace(key, state);
+    journalBytes = state.length;
+    newBytes = 0;
+  };
+
   /** Everybody comes back and brings along what isn't stored. Until it is, they see that they are cut off. */
   const breakOff = () => {
     isBroken = true;
@@ -179,6 +195,9 @@ export function openRoom(
       onlyPiece = undefined;
       store.journals.add(key, update);
       hasNewEdits = true;
+      journalBytes += update.length;
+      newBytes += update.length;
+      if (newBytes > MOST_NEW_BYTES) shortenJournal();
       writeRecordSoon();
       if (writer) showFilesNamedIn(store, update, writer, filePlace);
     } catch (error) {
@@ -200,8 +219,8 @@ export function openRoom(
     document,
     isBroken: () => isBroken,
     isTaking: () => isTaking,
-    takeLargeEdit(edit, sender) {
-      const taken = takeLargeEdit(document, sound, edit, sender);
+    takeLargeEdit(edit, sender, space) {
+      const taken = takeLargeEdit(document, sound, edit, sender, space);
       large = taken;
       const isOver = taken.isWhole
         .catch((error) => {
@@ -240,6 +259,8 @@ export function openRoom(
     },
     writeRecord: items ? items.write : writeRecord,
     readJournal: () => (onlyPiece ? [onlyPiece] : store.journals.read(key)),
+    journalBytes: () => journalBytes,
+    size: () => sizeOf(countParts(document), journalBytes),
     readAhead: () => timer !== undefined && !large && !isBroken && text.readAhead(),
     close() {
       let isGrown = false;

@@ -227,7 +227,11 @@ export function createRooms(service: ServiceContext): Rooms {
     prepare(place) {
       const name = buildCollaborationDocumentName(place);
       const text = canvases(store).get(place.canvasId)?.content ?? "";
-      if (place.isActionItems || rooms.has(name) || !hasMorePieces(FEW_PIECES, text)) return undefined;
+      if (place.isActionItems || rooms.has(name)) return undefined;
+      // Little may be left of a long document, which still remembers what was deleted.
+      const [stored] = store.journals.read(journalKey(place));
+      const isShort = !stored || stored.length < SHORT_BYTES;
+      if (isShort && !hasMorePieces(FEW_PIECES, text)) return undefined;
       const loaded = loading.get(name) ?? load(place, text).finally(() => forget(name));
       loading.set(name, loaded);
       return loaded;

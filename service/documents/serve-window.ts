@@ -15,10 +15,12 @@ import {
   type CollaborationDocument,
   parseCollaborationDocumentName,
 } from "@/shared/collaboration/document-name";
+import { REFUSED_EDIT } from "@/shared/collaboration/refused-edit";
 import type { ServiceContext } from "../context";
 import { inWorker } from "../long-work/in-worker";
 import { during } from "../long-work/watch-stalls";
 import { redeemWebsocketToken } from "../sessions/websocket-tokens";
+import { hasSpaceToOpen, spaceFor } from "./document-size";
 import { checkEdit } from "./edit-shape";
 import { GuestConnection } from "./guest-connection";
 import { admit, type Guest } from "./guests";
@@ -33,8 +35,11 @@ const HEARTBEAT_MS = 30_000;
 
 /** Windows send a few messages at once, and go on when they are answered. */
 const MOST_EARLY = 1000;
-/** After a longer one, nothing more is read until it is its turn. */
-const LONG_BYTES = 20_000;
+/** While more has to wait, nothing is read. */
+const MOST_EARLY_BYTES = 1_000_000;
+
+/** What one window tells the others at once: some sentences that are being spoken. */
+const LONGEST_BROADCAST = 20_000;
 
 /** So long after somebody was lowered to a reader, what they were writing still arrives. */
 const LAST_WORDS_MS = 1000;
@@ -56,6 +61,12 @@ export function serveWindow(
 ): void {
   /** What came for documents that are being prepared, or take in a large edit. */
   const early = new Map<string, Uint8Array[]>();
+  let earlyBytes = 0;
+  const addEarly = (bytes: number) => {
+    earlyBytes += bytes;
+    if (earlyBytes > MOST_EARLY_BYTES) socket.pause();
+    else socket.resume();
+  };
   const open = new Map<string, Entry>();
 
   const leave = (name: string) => {
@@ -64,6 +75,17 @@ export function serveWindow(
     open.delete(name);
     entry.room.document.removeConnection(entry.connection);
     rooms.leave(entry.room);
+  };
+
+  const deny = (name: string, reason: string) => {
+    leave(name);
+    socket.send(new OutgoingMessage(name).writePermissionDenied(reason).toUint8Array());
+  };
+
+  /** Brought together with the document again, the window would send the same edit. Its other documents go on. */
+  const refuse = (name: string, error: unknown) => {
+    console.error(`An edit was refused: ${error}`);
+    deny(name, REFUSED_EDIT);
   };
 
   const enter = (name: string, token: string) => {
@@ -83,7 +105,7 @@ export function serveWindow(
     const goOn = () => {
       const messages = early.get(name) ?? [];
       early.delete(name);
-      socket.resume();
+      addEarly(-messages.reduce((sum, { length }) => sum + length, 0));
       try {
         first?.();
         for (const message of messages) hear(message);
@@ -99,12 +121,15 @@ export function serveWindow(
     const guest = place && admit(service, place, sessionId);
     const known = open.get(name);
     if (!guest) {
-      leave(name);
-      socket.send(new OutgoingMessage(name).writePermissionDenied("permission-denied").toUint8Array());
+      deny(name, "permission-denied");
     } else if (known) {
       changeGuest(known.connection, guest);
     } else {
       const room = rooms.enter(place);
+      if (!hasSpaceToOpen(room, guest.person.id, rooms)) {
+        rooms.leave(room);
+        return deny(name, "permission-denied");
+      }
       socket.send(new OutgoingMessage(name).writeAuthenticated(!guest.canEdit).toUint8Array());
       const connection = new GuestConnection(socket, request, room.document, "", guest, !guest.canEdit);
       connection.onClose(() => leave(name));
@@ -118,7 +143,7 @@ export function serveWindow(
     const waiting = early.get(name);
     if (waiting) {
       if (waiting.push(data) > MOST_EARLY) throw new Error(`Too much was sent while ${name} had to wait`);
-      if (data.length > LONG_BYTES) socket.pause();
+      addEarly(data.length);
       return;
     }
     const start = message.decoder.pos;
@@ -145,8 +170,15 @@ export function serveWindow(
       const content = message.readVarUint8Array();
       if (!isEdit && lacksMuch(connection.document, content)) return sendMuch(name, entry, content);
       const edit = isEdit && !connection.readOnly && content;
-      if (edit && isLargeEdit(connection.document, edit)) return takeLargeEdit(name, entry, edit);
-      if (edit) checkEdit(edit);
+      if (edit) {
+        const space = spaceFor(edit, connection, room, rooms);
+        if (isLargeEdit(connection.document, edit)) return takeLargeEdit(name, entry, edit, space);
+        try {
+          checkEdit(edit, space);
+        } catch (error) {
+          return refuse(name, error);
+        }
+      }
       message.decoder.pos = start;
       message.writeVarString(name);
       new MessageReceiver(message).apply(connection.document, connection);
@@ -180,9 +212,15 @@ export function serveWindow(
     }
   };
 
-  const takeLargeEdit = (name: string, { connection, room }: Entry, edit: Uint8Array) => {
+  const takeLargeEdit = (name: string, { connection, room }: Entry, edit: Uint8Array, space: number) => {
     const tellSaved = () => connection.send(new OutgoingMessage(name).writeSyncStatus(true).toUint8Array());
-    holdBack(name, room.takeLargeEdit(edit, connection).then(tellSaved, cutOff));
+    const refuseIt = (error: unknown) => refuse(name, error);
+    addEarly(edit.length);
+    const isOver = room.takeLargeEdit(edit, connection, space).then(tellSaved, refuseIt);
+    holdBack(
+      name,
+      isOver.finally(() => addEarly(-edit.length)),
+    );
   };
 
   let isAlive = true;
@@ -232,6 +270,7 @@ export function changeGuest(connection: Connection, guest: Guest): void {
 /** Passes a message on to the canvas's people, the sender included. */
 function broadcast(connection: Connection, text: string): void {
   const { canEdit }: Guest = connection.context;
+  if (text.length > LONGEST_BROADCAST) return;
   if (canEdit && text.startsWith(BROADCAST_PREFIX)) broadcastTo(connection.document, text);
 }
 

@@ -28,10 +28,10 @@ export const works = {
     return editInPieces(state);
   },
   /** Fails if no document can hold the edit. */
-  async piecesOfEdit(edit: Uint8Array, known: Uint8Array) {
+  async piecesOfEdit(edit: Uint8Array, space: number, known: Uint8Array) {
     const { checkEdit } = await import("../documents/edit-shape");
     const { editInPieces } = await import("../documents/edit-in-pieces");
-    checkEdit(edit);
+    checkEdit(edit, space);
     return editInPieces(edit, known);
   },
   async joinPieces(...asked: Parameters<typeof import("../documents/long-document").joinPieces>) {

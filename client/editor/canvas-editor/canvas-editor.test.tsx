@@ -11,7 +11,9 @@ import { sessionAtom } from "@/client/core/session/session";
 import { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/collaboration-provider";
 import { LinkInterceptProvider } from "@/client/kit/basics/link-intercept";
 import { fakeService } from "@/client/testing/fake-service";
+import { openView } from "@/client/testing/open-view";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
+import { REFUSED_EDIT } from "@/shared/collaboration/refused-edit";
 import { CanvasContentEditor } from "./canvas-content-editor";
 import { currentContentEditors } from "./current-editors";
 import { useEditorCanvasApi } from "./use-editor-canvas-api";
@@ -132,6 +134,21 @@ test("a shared document that this window can't show whole is neither changed nor
   await vi.waitFor(() => expect(onContentError).toHaveBeenCalledOnce());
   await expect.element(page.getByRole("textbox")).toHaveAttribute("contenteditable", "false");
   expect(shared.toArray().map((node) => (node as XmlElement).nodeName)).toContain("block_of_tomorrow");
+});
+
+test("who wrote what no document can hold writes no more there, and lets go of it knowingly", async () => {
+  await openView(<Document user={ANA} />, { user: {} });
+  const provider = KorvelCollaborationProvider.instanceForDocumentName(DOCUMENT);
+  const startAnew = vi.spyOn(provider, "startAnew").mockResolvedValue();
+  provider.permissionDeniedHandler(REFUSED_EDIT);
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Your latest changes can't be saved.");
+  await expect.element(page.getByRole("textbox")).toHaveAttribute("contenteditable", "false");
+  for (const answer of ["Cancel", "Go on"]) {
+    expect(startAnew).not.toHaveBeenCalled();
+    await page.getByRole("button", { name: "Open saved text" }).click();
+    await page.getByRole("button", { name: answer }).click();
+  }
+  await expect.poll(() => startAnew.mock.calls).toHaveLength(1);
 });
 
 test("a paste that the page takes leaves the text alone", async () => {

@@ -14,6 +14,7 @@ import type { MarkdownEngine } from "@/shared/document/markdown/engines";
 import type { CanvasApi, EditorFeatures } from "./canvas-api";
 import { connectToPage, type PasteHandler } from "./editor-host";
 import { LastingEditorContent } from "./lasting-editor-content";
+import { RefusedChangesNotice, useIsRefused } from "./refused-changes-notice";
 import { TextOnItsWay } from "./text-on-its-way";
 import { useCanvasDocument } from "./use-canvas-document";
 import { useEditReports } from "./use-edit-reports";
@@ -85,6 +86,7 @@ export function CanvasEditor({
   });
   // A text may be begun before the others' part of it is there. Cards are only changed.
   const isReady = ready || !isActionItemsEditor;
+  const isRefused = useIsRefused(collaboration.collaborationProvider);
   const { userCanEditCanvas } = canvasApi.config;
 
   const editor = useCanvasDocument({
@@ -96,7 +98,7 @@ export function CanvasEditor({
     label: isActionItemsEditor ? "Proposed change" : "Document",
     canvasApi,
     features,
-    mayEdit: userCanEditCanvas && isReady,
+    mayEdit: userCanEditCanvas && isReady && !isRefused,
     onContentError,
   });
 
@@ -137,21 +139,24 @@ export function CanvasEditor({
   const isEmpty = useEditorState({ editor, selector: ({ editor: { state } }) => isEmptyLine(state.doc) });
 
   return (
-    <div
-      // With a text in it the document would be styled anew, from the first block to the last.
-      data-is-known-empty={(ready && isEmpty) || undefined}
-      className={cn(
-        "relative flex size-full",
-        isActionItemsEditor && !hasVisibleContent && "hidden",
-        !userCanEditCanvas && "edits-disabled",
-      )}
-      onClickCapture={onLinkClick}
-      onAuxClickCapture={onLinkClick}
-    >
-      <LastingEditorContent key={editor.instanceId} editor={editor} className="min-w-0 flex-1" />
-      {!ready && !isActionItemsEditor && <TextOnItsWay editor={editor} />}
-      {editorMenus?.(editor)}
-    </div>
+    <>
+      {isRefused && <RefusedChangesNotice editor={editor} provider={collaboration.collaborationProvider} />}
+      <div
+        // With a text in it the document would be styled anew, from the first block to the last.
+        data-is-known-empty={(ready && isEmpty) || undefined}
+        className={cn(
+          "relative flex size-full",
+          isActionItemsEditor && !hasVisibleContent && "hidden",
+          !userCanEditCanvas && "edits-disabled",
+        )}
+        onClickCapture={onLinkClick}
+        onAuxClickCapture={onLinkClick}
+      >
+        <LastingEditorContent key={editor.instanceId} editor={editor} className="min-w-0 flex-1" />
+        {!ready && !isActionItemsEditor && <TextOnItsWay editor={editor} />}
+        {editorMenus?.(editor)}
+      </div>
+    </>
   );
 }
 

@@ -4,6 +4,7 @@ import { CollaborationCursorsManager } from "@/client/editor/collaboration/caret
 import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
 import { parseCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import { hasOrigin, originOf } from "@/shared/collaboration/document-origin";
+import { REFUSED_EDIT } from "@/shared/collaboration/refused-edit";
 import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import {
   type AwarenessState,
@@ -110,6 +111,8 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
 
   /** Whether the service's document has been here, even if the connection is lost by now. */
   hasSynced = false;
+  /** The service can't take what was written here: nothing more is sent, nor heard, until `startAnew`. */
+  isRefused = false;
   persistence: LocalCopy | undefined;
   authRetriesCount = 0;
   authRetryTimeout: ReturnType<typeof setTimeout> | undefined;
@@ -342,6 +345,12 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
   }
 
   override permissionDeniedHandler(reason: string): void {
+    if (reason === REFUSED_EDIT) {
+      this.isRefused = true;
+      this.detach();
+      this.emit("refused");
+      return;
+    }
     super.permissionDeniedHandler(reason);
     const isRefused = this.lastSentToken !== undefined;
     this.#authToken.forget(this.lastSentToken);
@@ -375,6 +384,10 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
     this.#isKnownDocument = false;
     this.releaseEstablishmentSlot();
     this.admitted = false;
+  }
+
+  override attach(): void {
+    if (!this.isRefused) super.attach();
   }
 
   override detach(): void {
@@ -429,7 +442,8 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
     if (this.persistence && !this.#isKnownDocument) {
       const state = readServiceState(event.data as ArrayBuffer);
       if (state && !hasOrigin(state, originOf(this.document))) {
-        this.#giveUpLocalCopy();
+        // The service lost the document and began another one. Together they would hold the text twice.
+        void this.startAnew();
         return;
       }
       if (state && this.persistence.answersForOthers) this.#seenLetters.compare(decodeStateVector(state));
@@ -438,10 +452,11 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
     if (!this.#othersChanges.take(event)) super.onMessage(event);
   }
 
-  /** The service lost the document and began another one. Together they would hold the text twice. */
-  #giveUpLocalCopy(): void {
+  /** Lets go of what only this window knows, and has its views open the document as the others have it. */
+  async startAnew(): Promise<void> {
     this.detach();
-    void this.persistence?.remove().then(() => this.emit("replaced"));
+    await this.persistence?.remove();
+    this.emit("replaced");
   }
 
   override incrementUnsyncedChanges(): void {

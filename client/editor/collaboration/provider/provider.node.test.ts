@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { WebSocket } from "ws";
-import { applyUpdate, encodeStateAsUpdate } from "yjs";
+import { applyUpdate, encodeStateAsUpdate, XmlElement, type XmlFragment } from "yjs";
 import { startTestService, type TestService } from "@/service/testing";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import { MINUTE_MS } from "@/shared/durations";
@@ -99,6 +99,40 @@ test("a document opens although its token couldn't be fetched at first", async (
   const plan = open(LAUNCH_PLAN);
   await vi.waitFor(() => expect(plan.synced).toBe(true), 3000);
   expect(fetchToken).toHaveBeenCalledTimes(2);
+});
+
+test("what no document can hold is sent once, and its writer's other documents and colleagues go on", async () => {
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  const ana = await openWindow("user_ana");
+  const ben = await openWindow("user_ben");
+  const [hers, review, his] = [ana.open(LAUNCH_PLAN), ana.open(SALARY_REVIEW), ben.open(LAUNCH_PLAN)];
+  await vi.waitFor(() => expect([hers, review, his].every(({ synced }) => synced)).toBe(true));
+  hers.document.transact(() => {
+    let inmost: XmlFragment = hers.document.getXmlFragment("default");
+    for (let depth = 0; depth < 200; depth++) {
+      inmost.insert(0, [new XmlElement("quote")]);
+      inmost = inmost.get(0) as XmlElement;
+    }
+  });
+  await vi.waitFor(() => expect(hers.isRefused).toBe(true));
+  write(hers, "kept");
+  expect([hers.isAttached, review.synced, wordsIn(hers)]).toEqual([false, true, "kept"]);
+
+  service.trialDesk.change({ outage: true });
+  await vi.waitFor(() => expect(review.synced).toBe(false));
+  service.trialDesk.change({ outage: false });
+  ana.collaboration.reconnectWebsocket();
+  ben.collaboration.reconnectWebsocket();
+  hers.retain().view();
+  for (const each of [review, his]) write(each, "a");
+  await vi.waitFor(() => expect([review.unsyncedChanges, his.unsyncedChanges]).toEqual([0, 0]));
+  expect(log).toHaveBeenCalledOnce();
+  log.mockRestore();
+
+  await hers.startAnew();
+  hers.destroy();
+  const again = ana.open(LAUNCH_PLAN);
+  await vi.waitFor(() => expect([again.synced, wordsIn(again)]).toEqual([true, "a"]));
 });
 
 test("a window has one socket and fetches one token for all its documents", async () => {
