@@ -123,7 +123,7 @@ export function serveWindow(
     if (!guest) {
       deny(name, "permission-denied");
     } else if (known) {
-      changeGuest(known.connection, guest);
+      changeGuest(known.connection, guest, known.room);
     } else {
       const room = rooms.enter(place);
       if (!hasSpaceToOpen(room, guest.person.id, rooms)) {
@@ -252,14 +252,20 @@ export function serveWindow(
 }
 
 /** Lets a guest go on with other rights, and tells the window so. */
-export function changeGuest(connection: Connection, guest: Guest): void {
+export function changeGuest(connection: Connection, guest: Guest, room: Pick<Room, "isTaking">): void {
   const before: Guest = connection.context;
   connection.context = guest;
   if (guest.canEdit || before.person.id !== guest.person.id) connection.readOnly = !guest.canEdit;
   else {
-    setTimeout(() => {
+    const takeNoMore = () => {
       const { canEdit }: Guest = connection.context;
       connection.readOnly = !canEdit;
+    };
+    setTimeout(() => {
+      // What came in time may still wait for a large edit, and is heard right after that.
+      const isTaking = room.isTaking();
+      if (isTaking) void isTaking.then(() => setImmediate(takeNoMore));
+      else takeNoMore();
     }, LAST_WORDS_MS).unref();
   }
   connection.send(

@@ -7,12 +7,13 @@ import { changeGuest } from "./serve-window";
 /** Whoever loses or gains a right while a document is open goes on with what they may do now. */
 export function watchAccess(service: ServiceContext, rooms: Rooms): () => void {
   return onAccessChange(service.store, () => {
-    for (const { place, document } of rooms.list()) {
+    for (const room of rooms.list()) {
+      const { place, document } = room;
       for (const connection of document.getConnections()) {
         const before: Guest = connection.context;
         const guest = admit(service, place, before.sessionId);
         if (!guest) connection.close();
-        else if (!isSame(guest, before)) changeGuest(connection, guest);
+        else if (!isSame(guest, before)) changeGuest(connection, guest, room);
       }
     }
   });
