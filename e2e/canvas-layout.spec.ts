@@ -31,3 +31,17 @@ test("a canvas's layout is back after a reload, with a file beside its text", as
   await page.getByRole("button", { name: "Restore chat" }).click();
   await expect(page.getByRole("region", { name: "Chat" })).toBeVisible();
 });
+
+test("a canvas is printed in its whole length, and nothing around it", async ({ page, world }) => {
+  await signIn(page, world, "Ana Ruiz", `/m/${LAUNCH_PLAN}`);
+  const end = page.getByText("Costs stay within the plan");
+  await expect(end).toBeVisible();
+  await page.setViewportSize({ width: 700, height: 120 });
+  await page.emulateMedia({ media: "print" });
+  await expect(page.getByRole("button", { name: "Share" })).toBeHidden();
+  // The page itself is as long as the text: no frame keeps the rest to scroll to.
+  const below = await end.evaluate(
+    (line) => document.documentElement.scrollHeight - line.getBoundingClientRect().bottom,
+  );
+  expect(below).toBeGreaterThan(-1);
+});

@@ -10,7 +10,7 @@ test("a selection that ends beside the cards stays, and a click there writes on"
   const editor = openEditor({ content: "Card" });
   currentActionItemsEditors.set("memo_1/one", editor);
   await openView(
-    <CanvasDocumentScroller canvasId="memo_1" isCurrentChatLoading={false}>
+    <CanvasDocumentScroller canvasId="memo_1" isShown isCurrentChatLoading={false}>
       <section data-slot={CARDS_SLOT} aria-label="Cards" style={{ height: 200 }}>
         <p>Text</p>
       </section>

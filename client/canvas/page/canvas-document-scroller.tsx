@@ -12,6 +12,8 @@ const DOCUMENT_SCROLLER_ID = "canvas-document-scroller";
 
 interface CanvasDocumentScrollerProps {
   readonly canvasId: string;
+  /** Whether the text is in sight, and so what is printed. */
+  readonly isShown: boolean;
   readonly isCurrentChatLoading: boolean;
   readonly actionItemsContent?: string | undefined;
   /** Stands under the text and stays in sight. */
@@ -24,6 +26,7 @@ interface CanvasDocumentScrollerProps {
 /** Scrolls a canvas's text, finds its place again, and stays at its end while the assistant writes there. */
 export function CanvasDocumentScroller({
   canvasId,
+  isShown,
   isCurrentChatLoading,
   actionItemsContent,
   footer,
@@ -84,6 +87,7 @@ export function CanvasDocumentScroller({
       <div
         ref={scrollContainerRef}
         id={DOCUMENT_SCROLLER_ID}
+        data-printed={isShown || undefined}
         onScroll={handleStickyScroll}
         onMouseDown={keepSelection}
         onClick={writeOn}

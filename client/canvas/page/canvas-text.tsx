@@ -92,6 +92,7 @@ export function CanvasText({
             )}
             <CanvasDocumentScroller
               canvasId={canvas.id}
+              isShown={isShown}
               isCurrentChatLoading={isCurrentChatLoading}
               isCovered={isCovered}
               footer={hasFooter && <LateWikiPageChatInput wikiPage={canvas} />}
