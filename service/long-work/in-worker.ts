@@ -1,5 +1,6 @@
 import { fileURLToPath } from "node:url";
 import { Worker } from "node:worker_threads";
+import { ServiceError } from "../contract/service-error";
 import { requestOrigin } from "../operations/request-origin";
 import type { AskedWork, DoneWork, Works } from "./works";
 
@@ -24,6 +25,10 @@ export function inWorker<Name extends keyof Works>(
     const asker = requestOrigin()?.userId ?? "";
     const finish = (done: DoneWork) => {
       if ("failure" in done) reject(new Error(done.failure));
+      else if ("refusal" in done) {
+        const { status, detail, extras } = done.refusal;
+        reject(new ServiceError(status, detail, extras));
+      }
       // The worker answers what the work of that name does.
       else resolve(done.result as Awaited<ReturnType<Works[Name]>>);
     };

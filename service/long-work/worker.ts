@@ -1,4 +1,5 @@
 import { parentPort } from "node:worker_threads";
+import { ServiceError } from "../contract/service-error";
 import { type AskedWork, type DoneWork, works } from "./works";
 
 parentPort?.on("message", async ({ name, input }: AskedWork) => {
@@ -7,7 +8,10 @@ parentPort?.on("message", async ({ name, input }: AskedWork) => {
   try {
     done = { result: await work(...input) };
   } catch (error) {
-    done = { failure: String(error) };
+    done =
+      error instanceof ServiceError
+        ? { refusal: { status: error.status, detail: error.detail, extras: error.extras } }
+        : { failure: String(error) };
   }
   parentPort?.postMessage(done, "result" in done ? [...buffersIn(done.result)] : []);
 });

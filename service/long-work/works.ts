@@ -1,10 +1,15 @@
 import { deflateSync, inflateSync } from "node:zlib";
+import type { ServiceError } from "../contract/service-error";
 
 /** What may take seconds, each loaded when it is first asked for. Their arguments and results travel between threads. */
 export const works = {
   async nextRun(...asked: Parameters<typeof import("../automations/recurrence").nextRun>) {
     const { nextRun } = await import("../automations/recurrence");
     return nextRun(...asked);
+  },
+  async readUpload(...asked: Parameters<typeof import("../meeting-imports/read-upload").readUpload>) {
+    const { readUpload } = await import("../meeting-imports/read-upload");
+    return readUpload(...asked);
   },
   async documentText(packedStates: readonly Uint8Array[]) {
     const { markdownFromDocumentState } = await import("../documents/canvas-text");
@@ -51,4 +56,8 @@ export interface AskedWork {
   readonly input: readonly unknown[];
 }
 
-export type DoneWork = { readonly result: unknown } | { readonly failure: string };
+export type DoneWork =
+  | { readonly result: unknown }
+  | { readonly failure: string }
+  /** What people are told, as by an operation. */
+  | { readonly refusal: Pick<ServiceError, "status" | "detail" | "extras"> };

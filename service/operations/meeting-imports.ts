@@ -1,8 +1,7 @@
 import { ServiceError } from "../contract/service-error";
-import { readForm } from "../gateway/read-form";
+import { inWorker } from "../long-work/in-worker";
 import { importRunAnswers, startImport } from "../meeting-imports/import-runs";
 import { importSurface, meetingImportProviders } from "../meeting-imports/providers";
-import { readNotes } from "../meeting-imports/read-notes";
 import { sampleMeetingNotes } from "../samples/sample-meeting-notes";
 import { operations } from "./operations";
 
@@ -22,16 +21,8 @@ export const meetingImports = operations({
   },
 
   async startMeetingImportWithFile({ user, raw, service }) {
-    const form = await readForm(raw);
-    const [provider_id, surface_id, file] = ["provider_id", "surface_id", "file"].map((name) =>
-      form.get(name),
-    );
-    if (typeof provider_id !== "string" || typeof surface_id !== "string" || !(file instanceof File)) {
-      throw new ServiceError(422, "Choose a file to import");
-    }
-    const surface = importSurface(provider_id, surface_id, "file_upload");
-    const read = await readNotes(surface, file.name, Buffer.from(await file.arrayBuffer()));
-    const run = { provider_id, surface_kind: surface.kind, file_name: file.name };
+    const body = new Uint8Array(await raw.arrayBuffer());
+    const { run, read } = await inWorker("readUpload", body, raw.headers.get("content-type") ?? "");
     return { data: await startImport(service, user, run, read) };
   },
 });
