@@ -14,19 +14,21 @@ afterEach(() => {
 });
 
 test.each([
-  ["the service has another version", "<script src='/assets/index-new.js'>", false, 1],
-  ["a part is missing for another reason", `<script src="data:text/javascript,0">`, false, 0],
-  ["somebody is writing", "<script src='/assets/index-new.js'>", true, 0],
-])("a part of the page that doesn't load, when %s", async (_when, page, isWriting, reloads) => {
+  ["the service has another version", "<script src='/assets/index-new.js'>", false, 1, 0],
+  ["a part is missing for another reason", `<script src="data:text/javascript,0">`, false, 0, 0],
+  ["somebody is writing", "<script src='/assets/index-new.js'>", true, 0, 1],
+])("a part of the page that doesn't load, when %s", async (_when, page, isWriting, reloads, offers) => {
   document.head.prepend(start);
   if (isWriting) document.body.append(field);
   field.focus();
   const answer = vi.spyOn(globalThis, "fetch").mockImplementation(async () => new Response(page));
   const reload = vi.fn();
-  const stop = leaveOldVersion(reload);
+  const offerReload = vi.fn();
+  const stop = leaveOldVersion(reload, offerReload);
   window.dispatchEvent(new Event("vite:preloadError"));
-  if (!isWriting) await expect.poll(() => answer.mock.results.length).toBe(1);
+  await expect.poll(() => answer.mock.results.length).toBe(1);
   await new Promise((resolve) => setTimeout(resolve));
   expect(reload).toHaveBeenCalledTimes(reloads);
+  expect(offerReload).toHaveBeenCalledTimes(offers);
   stop();
 });

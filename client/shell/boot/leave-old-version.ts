@@ -1,12 +1,21 @@
+import { offerNewVersion } from "@/client/shell/updates/new-version-toast";
 import { isTextField } from "./blur-active-editable-field";
 
 /**
  * A service that was updated while this page was open no longer has the parts that the page hasn't loaded yet. The page
- * starts anew then. Whoever is writing goes on first: views ask for a missing part again, and end up here again.
+ * starts anew then. Whoever is writing goes on first, and chooses the moment.
  */
-export function leaveOldVersion(reload = () => window.location.reload()): () => void {
+export function leaveOldVersion(
+  reload = () => window.location.reload(),
+  offerReload = offerNewVersion,
+): () => void {
+  // Views ask for a missing part again and again.
+  let hasOffered = false;
   const leave = async () => {
-    if (!isTextField(document.activeElement) && (await isOutdated())) reload();
+    if (!(await isOutdated())) return;
+    if (!isTextField(document.activeElement)) return reload();
+    if (!hasOffered) offerReload();
+    hasOffered = true;
   };
   // The name is the build's: a part of the page didn't load.
   window.addEventListener("vite:preloadError", leave);

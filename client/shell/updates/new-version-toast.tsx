@@ -12,13 +12,17 @@ export function NewVersionToast() {
   const isAvailable = useWebUpdate().availableVersion !== null;
   useEffect(() => {
     if (!isAvailable) return undefined;
-    toastInfo("New version available", {
-      id: TOAST_ID,
-      duration: "INFINITE",
-      icon: <Icon name="IconArrowRotateClockwise" className="shrink-0 text-icon-stroke" />,
-      action: { label: "Reload", onClick: () => reloadForNewVersion() },
-    });
+    offerNewVersion();
     return () => dismissToast(TOAST_ID);
   }, [isAvailable]);
   return null;
+}
+
+export function offerNewVersion(): void {
+  toastInfo("New version available", {
+    id: TOAST_ID,
+    duration: "INFINITE",
+    icon: <Icon name="IconArrowRotateClockwise" className="shrink-0 text-icon-stroke" />,
+    action: { label: "Reload", onClick: () => reloadForNewVersion() },
+  });
 }
