@@ -50,7 +50,7 @@ export async function readNotes(
   const found = await readers[kind]?.(bytes, filename);
   if (!found || found.notes.length === 0)
     throw new ServiceError(422, "There are no meeting notes in this file");
-  if (found.notes.length > MOST_NOTES) throw tooMany();
+  if (found.notes.length > MOST_NOTES) throw tooMany(MOST_NOTES, "meetings");
   return found;
 }
 
@@ -66,7 +66,7 @@ const readers: Readonly<Record<string, (bytes: Buffer, filename: string) => Read
 
 function notesInTable(text: string): ReadNotes {
   const [names = [], ...rows] = readTable(text, MOST_ROWS) ?? [];
-  if (rows.length >= MOST_ROWS) throw tooMany();
+  if (rows.length >= MOST_ROWS) throw tooMany(MOST_ROWS, "rows");
   const known = names.map((name) => name.trim().toLowerCase());
   const columnOf = (wanted: readonly string[]) =>
     wanted.map((name) => known.indexOf(name)).find((column) => column >= 0) ?? -1;
@@ -125,7 +125,7 @@ function damaged(): ServiceError {
   return new ServiceError(422, "This file is damaged, or no export of meeting notes");
 }
 
-function tooMany(): ServiceError {
-  const most = MOST_NOTES.toLocaleString("en");
-  return new ServiceError(422, `This file holds more than ${most} meetings. Import them in several parts`);
+function tooMany(most: number, parts: string): ServiceError {
+  const reason = `This file holds more than ${most.toLocaleString("en")} ${parts}. Import them in several parts`;
+  return new ServiceError(422, reason);
 }
