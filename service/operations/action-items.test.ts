@@ -57,13 +57,14 @@ test("an issue is accepted as its card was left, and undone", async () => {
   expect((await itemFor("user_ben", "new_issue")).action.title).toBe("Weekend duty");
 });
 
-test("of two people who decide at once the second one hears that it is being done", async () => {
+test("of two people who decide at once one hears that it is being done", async () => {
   const item = await itemFor("user_ben", "comment");
   const answers = await Promise.all([
     operate("user_ben", "accept", item),
     operate("user_ana", "reject", item),
   ]);
-  expect(answers.map(({ response }) => response.status)).toEqual([200, 409]);
+  // Either request may arrive first.
+  expect(answers.map(({ response }) => response.status).toSorted()).toEqual([200, 409]);
   // Nothing is sent twice from a card that is out of date.
   expect((await operate("user_ana", "accept", item)).response.status).toBe(409);
 });
