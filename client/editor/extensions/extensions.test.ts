@@ -5,6 +5,7 @@ import { prosemirrorToYXmlFragment, ySyncPluginKey } from "@tiptap/y-tiptap";
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { Doc } from "yjs";
+import "@/client/editor/canvas-editor/long-documents.css";
 import { focusEditor, openEditor } from "@/client/testing/open-editor";
 import {
   getEditorContentOptions,
@@ -153,4 +154,26 @@ test("a change that no card draws any more can be made anew", async () => {
   await userEvent.click(editor.view.dom.querySelector("button") as HTMLElement);
   expect(recreateDeprecatedActionItem).toHaveBeenCalledWith("item_1");
   expect(editor.view.dom.textContent).toBe("Loading...");
+});
+
+test("a long text stays as high as it is when many lines were written in it", async () => {
+  const editor = openEditor({
+    content: "<p>One</p>".repeat(150),
+    editorProps: { attributes: { class: "notes-editor" } },
+  });
+  const { dom } = editor.view;
+  const writeLine = () => editor.chain().splitBlock().insertContent("as long as this ".repeat(100)).run();
+  editor.commands.setTextSelection(3);
+  const countDrawn = () => dom.querySelectorAll(".just-written").length;
+  while (countDrawn() < 100) writeLine();
+  let height: number;
+  do {
+    await new Promise(requestAnimationFrame);
+    await new Promise(requestAnimationFrame);
+    height = dom.offsetHeight;
+    writeLine();
+  } while (countDrawn() > 50);
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  expect(dom.offsetHeight).toBeGreaterThanOrEqual(height);
 });
