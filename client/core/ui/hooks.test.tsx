@@ -236,7 +236,7 @@ function Lines() {
   );
 }
 
-test("who comes back to a long text reads on at the same line, whatever was seen on the way there", async () => {
+test("who comes back to a long text reads on at the same line, whatever comes on the way there", async () => {
   const first = await render(<Lines />);
   const placeOf = (line: string) =>
     first.getByText(line, { exact: true }).element().getBoundingClientRect().top -
@@ -251,6 +251,16 @@ test("who comes back to a long text reads on at the same line, whatever was seen
   await first.unmount();
   await render(<Lines />);
   await expect.poll(() => Math.round(placeOf("100"))).toBe(Math.round(place));
+  // What others wrote meanwhile comes a moment later.
+  await nextFrame();
+  for (let line = 0; line < 30; line++) {
+    const written = document.createElement("div");
+    written.style.height = "20px";
+    list().firstElementChild?.prepend(written);
+  }
+  await nextFrame();
+  await nextFrame();
+  expect(Math.round(placeOf("100"))).toBe(Math.round(place));
 });
 
 test("a place that the content doesn't reach yet is found once it has grown", async () => {

@@ -27,10 +27,10 @@ export function lineAtEdge(container: Element, lines: HTMLCollection): LineAtEdg
   return { index, hiddenPx: hiddenPx(index) };
 }
 
-/** How far to scroll until the line is where it was, if it is there. */
-export function topOfLine(container: Element, lines: HTMLCollection, { index, hiddenPx }: LineAtEdge) {
-  const line = lines[index]?.getBoundingClientRect();
-  return line && container.scrollTop + line.top - container.getBoundingClientRect().top + hiddenPx;
+/** How far to scroll until as much of the line is hidden as was. */
+export function topOfLine(container: Element, line: Element, hiddenPx: number): number {
+  const way = line.getBoundingClientRect().top - container.getBoundingClientRect().top;
+  return container.scrollTop + way + hiddenPx;
 }
 
 /**

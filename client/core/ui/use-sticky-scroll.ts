@@ -72,10 +72,12 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
     if (stored === null && initScrollAtBottom) {
       container.scrollTo({ top: endOf(container), behavior: "instant" });
     }
-    const line = getStorageItem<LineAtEdge>({ key: `${storageKey}-line`, storageType: "sessionStorage" });
+    const place = getStorageItem<LineAtEdge>({ key: `${storageKey}-line`, storageType: "sessionStorage" });
+    // Once found it is kept: what others wrote meanwhile may come above it on the way, and it has another number then.
+    let line: Element | undefined;
     const findTop = () => {
-      const lines = line && findLines?.();
-      return (lines && topOfLine(container, lines, line)) ?? stored ?? 0;
+      if (place && !line?.isConnected) line = findLines?.()?.[place.index];
+      return place && line ? topOfLine(container, line, place.hiddenPx) : (stored ?? 0);
     };
     if (stored === null) noticeEnd();
     else giveUpReturn.current = returnToPlace(container, findTop, noticeEnd);
