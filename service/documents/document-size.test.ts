@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { applyUpdate, Doc, encodeStateAsUpdate, XmlElement, type XmlFragment, XmlText } from "yjs";
 import { hasSpaceToOpen, spaceFor } from "./document-size";
 import { checkEdit } from "./edit-shape";
+import { weighParts } from "./long-document";
 import type { Room } from "./room";
 import type { Rooms } from "./rooms";
 
@@ -59,4 +60,24 @@ test.each([
 test("a document that is too large opens, but not beside another one", () => {
   const opens = [0, 1000, FULL].map((open) => hasSpaceToOpen(roomOf(2 * FULL), "user_ana", roomsWith(open)));
   expect(opens).toEqual([true, true, false]);
+});
+
+test("a document that is rewritten again and again grows by a third of what it remembers", () => {
+  const document = new Doc();
+  const text = document.getXmlFragment("default");
+  const weight = weighParts(document);
+  const [first = 0, last = 0] = [10, 20].map((rounds) => {
+    for (let round = 0; round < rounds; round++)
+      document.transact(() => {
+        text.delete(0, text.length);
+        text.insert(
+          0,
+          Array.from({ length: 1500 }, () => paragraph("Today")),
+        );
+      });
+    return weight();
+  });
+  // Of each line that is deleted two parts stay.
+  const perLine = (last - first) / (20 * 1500);
+  expect(perLine).toBeCloseTo(2 / 3);
 });

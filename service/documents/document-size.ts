@@ -9,8 +9,10 @@ import type { Rooms } from "./rooms";
  * edits without one gets there.
  */
 const LARGEST = 400_000;
-/** All that one person has open. */
+/** With so much open, a person can open nothing more. */
 const LARGEST_TOGETHER = 500_000;
+/** What is open by then can still be written in. */
+const WITH_NEW_WORDS = 600_000;
 
 /** After so many bytes of edits it is reckoned again how much their writer has open. */
 const STEP_BYTES = 20_000;
@@ -26,7 +28,7 @@ export function spaceFor(
   const isStep = Math.floor(stored / STEP_BYTES) < Math.floor((stored + edit.length) / STEP_BYTES);
   const { person }: Guest = context;
   const left = LARGEST - room.size();
-  const leftTogether = isStep ? LARGEST_TOGETHER - sizeOpenTo(person.id, rooms) : left;
+  const leftTogether = isStep ? WITH_NEW_WORDS - sizeOpenTo(person.id, rooms) : left;
   const space = Math.min(left, leftTogether);
   return space > 0 ? space : countDeleted(document, edit);
 }

@@ -24,6 +24,31 @@ export function countParts({ store }: Doc, known?: ReadonlyMap<number, number>):
   return parts;
 }
 
+/** So many deleted parts take as much memory as one that isn't. */
+const DELETED_OF_PART = 3;
+/** After so much was deleted, deleted parts are counted anew. With each key that would be felt in a long document. */
+const MUCH_DELETED = 1000;
+
+/** Weighs deleted parts less than others: a canvas that is rewritten each day has far more of them than of those. */
+export function weighParts(document: Doc): () => number {
+  let deleted = 0;
+  let uncounted = Number.POSITIVE_INFINITY;
+  document.on("afterTransaction", ({ deleteSet }) => {
+    for (const stretches of deleteSet.clients.values()) for (const { len } of stretches) uncounted += len;
+  });
+  return () => {
+    const parts = countParts(document);
+    if (parts <= FEW_PARTS) return parts;
+    if (uncounted > MUCH_DELETED) {
+      uncounted = 0;
+      deleted = 0;
+      for (const structs of document.store.clients.values())
+        for (const struct of structs) if (struct.deleted) deleted++;
+    }
+    return parts - deleted + Math.ceil(deleted / DELETED_OF_PART);
+  };
+}
+
 /** So many letters take as much memory as one part. */
 const LETTERS_OF_PART = 250;
 

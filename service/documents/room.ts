@@ -16,7 +16,7 @@ import { followItems, itemRecordsIn } from "./follow-items";
 import { documentStateFromItems } from "./item-cards";
 import { journalKey } from "./journal-keys";
 import { type LargeEdit, takeLargeEdit } from "./large-edit";
-import { countParts, isLong, sizeOf } from "./long-document";
+import { isLong, sizeOf, weighParts } from "./long-document";
 import { keepSound, type SoundText } from "./sound-blocks";
 import { keepVersions, type Writer } from "./version-keeper";
 
@@ -102,6 +102,7 @@ export function openRoom(
   let onlyPiece = loaded?.state;
   let journalBytes = (loaded ? [loaded.state] : pieces).reduce((sum, { length }) => sum + length, 0);
   let newBytes = 0;
+  const weight = weighParts(document);
   let timer: NodeJS.Timeout | undefined;
   let latest = 0;
 
@@ -260,7 +261,7 @@ export function openRoom(
     writeRecord: items ? items.write : writeRecord,
     readJournal: () => (onlyPiece ? [onlyPiece] : store.journals.read(key)),
     journalBytes: () => journalBytes,
-    size: () => sizeOf(countParts(document), journalBytes),
+    size: () => sizeOf(weight(), journalBytes),
     readAhead: () => timer !== undefined && !large && !isBroken && text.readAhead(),
     close() {
       let isGrown = false;

@@ -15,7 +15,7 @@ import {
   type CollaborationDocument,
   parseCollaborationDocumentName,
 } from "@/shared/collaboration/document-name";
-import { REFUSED_EDIT } from "@/shared/collaboration/refused-edit";
+import { REFUSED_EDIT, TOO_MUCH_OPEN } from "@/shared/collaboration/refused-edit";
 import type { ServiceContext } from "../context";
 import { inWorker } from "../long-work/in-worker";
 import { during } from "../long-work/watch-stalls";
@@ -128,7 +128,7 @@ export function serveWindow(
       const room = rooms.enter(place);
       if (!hasSpaceToOpen(room, guest.person.id, rooms)) {
         rooms.leave(room);
-        return deny(name, "permission-denied");
+        return deny(name, TOO_MUCH_OPEN);
       }
       socket.send(new OutgoingMessage(name).writeAuthenticated(!guest.canEdit).toUint8Array());
       const connection = new GuestConnection(socket, request, room.document, "", guest, !guest.canEdit);

@@ -13,7 +13,7 @@ import { LinkInterceptProvider } from "@/client/kit/basics/link-intercept";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
-import { REFUSED_EDIT } from "@/shared/collaboration/refused-edit";
+import { REFUSED_EDIT, TOO_MUCH_OPEN } from "@/shared/collaboration/refused-edit";
 import { CanvasContentEditor } from "./canvas-content-editor";
 import { currentContentEditors } from "./current-editors";
 import { useEditorCanvasApi } from "./use-editor-canvas-api";
@@ -149,6 +149,15 @@ test("who wrote what no document can hold writes no more there, and lets go of i
     await page.getByRole("button", { name: answer }).click();
   }
   await expect.poll(() => startAnew.mock.calls).toHaveLength(1);
+});
+
+test("who has too much open is told why a document doesn't come, until it does", async () => {
+  await show({ user: ANA });
+  const provider = KorvelCollaborationProvider.instanceForDocumentName(DOCUMENT);
+  provider.permissionDeniedHandler(TOO_MUCH_OPEN);
+  await expect.element(page.getByRole("alert")).toHaveTextContent("You have too much open.");
+  provider.authenticatedHandler("read-write");
+  await expect.element(page.getByRole("alert")).not.toBeInTheDocument();
 });
 
 test("a paste that the page takes leaves the text alone", async () => {

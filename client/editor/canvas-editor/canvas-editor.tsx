@@ -14,7 +14,7 @@ import type { MarkdownEngine } from "@/shared/document/markdown/engines";
 import type { CanvasApi, EditorFeatures } from "./canvas-api";
 import { connectToPage, type PasteHandler } from "./editor-host";
 import { LastingEditorContent } from "./lasting-editor-content";
-import { RefusedChangesNotice, useIsRefused } from "./refused-changes-notice";
+import { RefusedChangesNotice, useIsRefused, WaitingForSpaceNotice } from "./refused-changes-notice";
 import { TextOnItsWay } from "./text-on-its-way";
 import { useCanvasDocument } from "./use-canvas-document";
 import { useEditReports } from "./use-edit-reports";
@@ -141,6 +141,7 @@ export function CanvasEditor({
   return (
     <>
       {isRefused && <RefusedChangesNotice editor={editor} provider={collaboration.collaborationProvider} />}
+      {!isActionItemsEditor && <WaitingForSpaceNotice provider={collaboration.collaborationProvider} />}
       <div
         // With a text in it the document would be styled anew, from the first block to the last.
         data-is-known-empty={(ready && isEmpty) || undefined}

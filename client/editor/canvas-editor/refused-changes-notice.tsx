@@ -18,6 +18,32 @@ export function useIsRefused(provider: KorvelCollaborationProvider | null): bool
   );
 }
 
+const NOTICE =
+  "sticky top-2 z-10 mb-4 flex flex-wrap items-center gap-x-3 gap-y-2 rounded-lg bg-popover px-4 py-3 text-sm shadow-popover";
+
+/** Tells whoever has too much open why this document doesn't come. */
+export function WaitingForSpaceNotice({ provider }: Pick<RefusedChangesNoticeProps, "provider">) {
+  const isWaiting = useSyncExternalStore(
+    (tell) => {
+      provider?.on("waitingForSpace", tell);
+      return () => void provider?.off("waitingForSpace", tell);
+    },
+    () => provider?.isWaitingForSpace ?? false,
+  );
+  if (!isWaiting) return null;
+  return (
+    <div role="alert" className={NOTICE}>
+      <Icon name="IconCloudOff" className="shrink-0 text-destructive" />
+      <p className="min-w-0 flex-1 basis-60">
+        <strong className="font-medium">You have too much open.</strong>{" "}
+        <span className="text-secondary-foreground">
+          Close other long documents, and this one opens by itself.
+        </span>
+      </p>
+    </div>
+  );
+}
+
 interface RefusedChangesNoticeProps {
   readonly editor: Editor;
   readonly provider: KorvelCollaborationProvider | null;
@@ -35,10 +61,7 @@ export function RefusedChangesNotice({ editor, provider }: RefusedChangesNoticeP
     if (isSure) await provider?.startAnew();
   };
   return (
-    <div
-      role="alert"
-      className="sticky top-2 z-10 mb-4 flex flex-wrap items-center gap-x-3 gap-y-2 rounded-lg bg-popover px-4 py-3 text-sm shadow-popover"
-    >
+    <div role="alert" className={NOTICE}>
       <Icon name="IconCloudOff" className="shrink-0 text-destructive" />
       <p className="min-w-0 flex-1 basis-60">
         <strong className="font-medium">Your latest changes can't be saved.</strong>{" "}

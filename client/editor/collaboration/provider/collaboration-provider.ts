@@ -4,7 +4,7 @@ import { CollaborationCursorsManager } from "@/client/editor/collaboration/caret
 import { BROADCAST_PREFIX } from "@/shared/collaboration/broadcasts";
 import { parseCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import { hasOrigin, originOf } from "@/shared/collaboration/document-origin";
-import { REFUSED_EDIT } from "@/shared/collaboration/refused-edit";
+import { REFUSED_EDIT, TOO_MUCH_OPEN } from "@/shared/collaboration/refused-edit";
 import { HOUR_MS, MINUTE_MS } from "@/shared/durations";
 import {
   type AwarenessState,
@@ -113,6 +113,8 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
   hasSynced = false;
   /** The service can't take what was written here: nothing more is sent, nor heard, until `startAnew`. */
   isRefused = false;
+  /** The document opens once this person has closed others. */
+  isWaitingForSpace = false;
   persistence: LocalCopy | undefined;
   authRetriesCount = 0;
   authRetryTimeout: ReturnType<typeof setTimeout> | undefined;
@@ -351,13 +353,25 @@ export class KorvelCollaborationProvider extends HocuspocusProvider {
       this.emit("refused");
       return;
     }
+    this.#setWaitingForSpace(reason === TOO_MUCH_OPEN);
     super.permissionDeniedHandler(reason);
-    const isRefused = this.lastSentToken !== undefined;
+    const isRefused = this.lastSentToken !== undefined && !this.isWaitingForSpace;
     this.#authToken.forget(this.lastSentToken);
     this.#openAgainLater({ isRefused });
   }
 
-  /** A refused document is tried a few times, one for which no token could be fetched until there is one. */
+  override authenticatedHandler(scope: string): void {
+    this.#setWaitingForSpace(false);
+    super.authenticatedHandler(scope);
+  }
+
+  #setWaitingForSpace(isWaiting: boolean): void {
+    if (isWaiting === this.isWaitingForSpace) return;
+    this.isWaitingForSpace = isWaiting;
+    this.emit("waitingForSpace");
+  }
+
+  /** A refused document is tried a few times, one for which there is no token or no space yet until it opens. */
   #openAgainLater({ isRefused }: { readonly isRefused: boolean }): void {
     this.detach();
     clearTimeout(this.authRetryTimeout);

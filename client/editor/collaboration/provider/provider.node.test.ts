@@ -3,6 +3,7 @@ import { WebSocket } from "ws";
 import { applyUpdate, encodeStateAsUpdate, XmlElement, type XmlFragment } from "yjs";
 import { startTestService, type TestService } from "@/service/testing";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
+import { TOO_MUCH_OPEN } from "@/shared/collaboration/refused-edit";
 import { MINUTE_MS } from "@/shared/durations";
 
 const LAUNCH_PLAN = "memo_01launchplan00000000000000";
@@ -133,6 +134,18 @@ test("what no document can hold is sent once, and its writer's other documents a
   hers.destroy();
   const again = ana.open(LAUNCH_PLAN);
   await vi.waitFor(() => expect([again.synced, wordsIn(again)]).toEqual([true, "a"]));
+});
+
+test("a document for which there is no space opens once there is, however late", async () => {
+  const { open } = await openWindow("user_ana");
+  const plan = open(LAUNCH_PLAN);
+  await vi.waitFor(() => expect(plan.synced).toBe(true));
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  for (let attempt = 0; attempt < 10; attempt++) plan.permissionDeniedHandler(TOO_MUCH_OPEN);
+  expect([plan.isWaitingForSpace, plan.isAttached]).toEqual([true, false]);
+  vi.advanceTimersByTime(16_000);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect([plan.isAttached, plan.isWaitingForSpace]).toEqual([true, false]));
 });
 
 test("a window has one socket and fetches one token for all its documents", async () => {
