@@ -162,6 +162,11 @@ test("a mark follows the lines that are written above it in a long text before t
     // Marks stand on whole pixels, lines needn't.
     expect(Math.abs(distance(line) - before)).toBeLessThanOrEqual(1);
   }
+  // A line that is dragged from above to below leaves the text as high as it was.
+  const { tr, doc } = editor.state;
+  const dragged = doc.child(0);
+  editor.view.dispatch(tr.insert(doc.content.size, dragged).delete(0, dragged.nodeSize));
+  expect(Math.abs(distance(4) - before)).toBeLessThanOrEqual(1);
 });
 
 test("a caret shows its name for a second after it last moved", () => {

@@ -1,9 +1,11 @@
 import type { Editor } from "@tiptap/core";
+import type { Node } from "@tiptap/pm/model";
 import type { Transaction } from "@tiptap/pm/state";
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { throttle } from "@/client/core/ui/throttle";
 import type { AwarenessStates } from "@/client/editor/collaboration/provider/awareness-state";
 import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/collaboration-provider";
+import { changedRange } from "@/client/editor/extensions/changed-range";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { type AvatarMarker, areSamePeople, moveMarkers, putInPlace } from "./avatar-markers";
 import { watchBlocks } from "./watch-blocks";
@@ -44,9 +46,10 @@ export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) 
     // Blocks move without anybody's caret when the page gets narrower, a picture arrives or others write above. The
     // markers go with them in the same frame.
     const blocks = watchBlocks(editor.view.dom, () => draw(false));
-    const followLines = ({ transaction }: { readonly transaction: Transaction }) => {
-      if (transaction.before.childCount === editor.state.doc.childCount) return;
-      blocks.skipWrittenLines();
+    const followLines = ({ transaction: { before } }: { readonly transaction: Transaction }) => {
+      const { doc } = editor.state;
+      if (before.childCount !== doc.childCount) blocks.skipWrittenLines();
+      else if (!isOrderChanged(before, doc)) return;
       draw(false);
     };
     editor.on("transaction", followLines);
@@ -66,6 +69,12 @@ export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) 
       ))}
     </div>
   );
+}
+
+/** Whether one edit reaches over several blocks, as that of a dragged one: the text may be as high as before. */
+function isOrderChanged(before: Node, doc: Node): boolean {
+  const change = before === doc ? null : changedRange(before, doc);
+  return change !== null && doc.resolve(change.from).index(0) !== doc.resolve(change.to).index(0);
 }
 
 function Marker({ clientId, user }: AvatarMarker) {
