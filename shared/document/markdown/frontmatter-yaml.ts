@@ -25,10 +25,14 @@ export function writeFrontmatter(node: Node): string {
 
 /** Ten times what the longest pages of a wiki say about themselves. More would hold a window up at each change. */
 const LONGEST_FRONTMATTER = 200_000;
+/** What ends a value, or begins one. Texts of that length have a third as many. */
+const VALUE_SIGNS = /[,:\n]/g;
+const MOST_VALUE_SIGNS = 10_000;
 
 /** Reads the text between the marks of a frontmatter; nothing when it isn't a record. */
 export function frontmatterFromYaml(schema: Schema, yaml: string): Node | undefined {
   if (yaml.length > LONGEST_FRONTMATTER) return undefined;
+  if ((yaml.match(VALUE_SIGNS)?.length ?? 0) > MOST_VALUE_SIGNS) return undefined;
   const record = readRecord(yaml);
   const { frontmatter, frontmatter_field: field } = schema.nodes;
   if (!record || !frontmatter || !field) return undefined;

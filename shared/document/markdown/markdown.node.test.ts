@@ -75,7 +75,8 @@ test.each([
   ["boxes among plain items", "- a\n- [ ] b", "- a\n\n* [ ] b"],
   ...[
     "name: a\ndescription: [b",
-    `a:\n${"- b\n".repeat(50_001)}c: d`,
+    `a: ${"b".repeat(200_000)}`,
+    `a:\n${"- b\n".repeat(10_000)}c: d`,
     "a: &a [1]\nb: *a",
     "__proto__: {admin: true}",
     "a:\n  - __proto__: b",
