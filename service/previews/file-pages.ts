@@ -7,6 +7,7 @@ import { ServiceError } from "../contract/service-error";
 import { fileAddress, filePath, files, type StoredFile } from "../files/files";
 import { readSignedToken, signedToken } from "../files/signatures";
 import { checkZip } from "../files/zip-archive";
+import { oneAtATime } from "../long-work/one-at-a-time";
 import { frameScript, type PreviewPage, WITHOUT_CALLS } from "./answer-preview";
 import { withoutFrameTexts } from "./frame-texts";
 import { outerPage } from "./outer-page";
@@ -44,7 +45,7 @@ export function htmlFileShell(service: ServiceContext, token: string): PreviewPa
 export async function htmlFilePage(service: ServiceContext, token: string): Promise<PreviewPage | undefined> {
   const file = fileOf(service, token);
   if (!file) return undefined;
-  const { bytes, charset } = await readPage(filePath(service, file));
+  const { bytes, charset } = await inTurn(() => readPage(filePath(service, file)));
   const [beginning = ""] = BEGINNING.exec(bytes.toString("latin1", 0, LONGEST_BEGINNING)) ?? [];
   const script = frameScript(service, "annotated-page");
   return {
@@ -94,6 +95,9 @@ function fileOf(service: ServiceContext, token: string): StoredFile | undefined 
 
 /** With this character one old encoding changes its letters, even between those of a word. */
 const ESCAPE = "\u001b";
+
+/** Others are answered between two long pages. */
+const inTurn = oneAtATime();
 
 /** Pages of two bytes a letter become ones of the usual kind: a script can be put into those. */
 async function readPage(path: string): Promise<Pick<PreviewPage, "charset"> & { readonly bytes: Buffer }> {
