@@ -3,6 +3,7 @@ import { readdir, rm } from "node:fs/promises";
 import { join } from "node:path";
 import type { ServiceContext } from "../context";
 import { notFound } from "../contract/service-error";
+import { oneAtATime } from "../long-work/one-at-a-time";
 import { chats } from "../records/chats";
 import { OWNER_ONLY } from "../store/store";
 import { openWorkFolder, refreshCopies } from "./canvas-copies";
@@ -35,6 +36,7 @@ export function openChatFolders(service: ServiceContext, { fresh }: { fresh: boo
     return done;
   };
 
+  const removeNext = oneAtATime();
   const folders: ChatFolders = {
     refresh: (chatId) =>
       inTurn(chatId, async () => {
@@ -45,7 +47,8 @@ export function openChatFolders(service: ServiceContext, { fresh }: { fresh: boo
         await refreshCopies(sandbox, canvasSources(service, chat.canvas_id));
         return folder;
       }),
-    remove: (chatId) => inTurn(chatId, () => rm(join(root, chatId), REMOVAL)),
+    // A canvas may go with thousands of comments, each of which is a chat.
+    remove: (chatId) => inTurn(chatId, () => removeNext(() => rm(join(root, chatId), REMOVAL))),
   };
   removeLeft(service, root, folders).catch((error) => console.error("Old folders of chats stay", error));
   return folders;
