@@ -177,3 +177,20 @@ test("a long text stays as high as it is when many lines were written in it", as
   await new Promise(requestAnimationFrame);
   expect(dom.offsetHeight).toBeGreaterThanOrEqual(height);
 });
+
+test("a list in a long text stays as high as it is when somebody writes a line beside it", async () => {
+  const editor = openEditor({
+    ...getEditorContentOptions("legacy", `One\n\n- Two\n\n${"Three\n\n".repeat(150)}`),
+    editorProps: { attributes: { class: "notes-editor prose" } },
+  });
+  const { dom } = editor.view;
+  const below = () => dom.querySelector("ul")?.nextElementSibling?.getBoundingClientRect().top ?? 0;
+  const distance = () => below() - (dom.querySelector("ul p")?.getBoundingClientRect().top ?? 0);
+  // Until it is drawn its height is a guess.
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  const before = distance();
+  editor.chain().setTextSelection(4).splitBlock().run();
+  expect(dom.querySelector("ul")?.className).toContain("just-written");
+  expect(distance()).toBeCloseTo(before, 1);
+});
