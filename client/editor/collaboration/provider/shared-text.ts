@@ -1,5 +1,6 @@
 import type { Command } from "@tiptap/core";
 import { Collaboration } from "@tiptap/extension-collaboration";
+import { keepView } from "./keep-view";
 
 /**
  * Binds an editor to a shared document, and tells of what the editor can't show. What arrives is checked as it is drawn:
@@ -19,7 +20,7 @@ export const sharedText = Collaboration.extend({
     options.ySyncOptions = {
       onInvalidContent: (error) => editor.emit("contentError", { error, editor, disableCollaboration }),
     };
-    return this.parent?.() ?? [];
+    return [keepView(() => editor.view), ...(this.parent?.() ?? [])];
   },
 });
 
