@@ -1,8 +1,9 @@
-import { Navigate, useParams } from "@tanstack/react-router";
+import { useParams } from "@tanstack/react-router";
 import { DetailPageBar } from "@/client/connections/detail-page/detail-page-bar";
 import { useKeptFocus } from "@/client/connections/detail-page/use-kept-focus";
 import { isNotFoundError } from "@/client/core/api/api-error";
 import { useApiQuery } from "@/client/core/api/queries";
+import { Redirect } from "@/client/core/navigation/redirect";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { connectFlow } from "@/client/things/connection/integration-utils";
@@ -14,7 +15,7 @@ import { connectorRowsOf } from "./connector-rows";
 export function ConnectorPage() {
   const slug = useParams({ strict: false, select: ({ slug }) => slug }) ?? "";
   // The service has another list at this address.
-  if (slug === "categories") return <Navigate to="/customize/connectors" search={{ query: slug }} replace />;
+  if (slug === "categories") return <Redirect to="/customize/connectors" search={{ query: slug }} replace />;
   return <ConnectorPageContent key={slug} slug={slug} />;
 }
 
@@ -27,7 +28,7 @@ function ConnectorPageContent({ slug }: { readonly slug: string }) {
   if (isNotFoundError(error)) {
     // What was there has just been deleted. What never was may be found under another name.
     const search = rows ? {} : { query: slug };
-    return <Navigate to="/customize/connectors" search={search} replace />;
+    return <Redirect to="/customize/connectors" search={search} replace />;
   }
   if (rows) {
     return (

@@ -1,4 +1,5 @@
-import { Navigate, useSearch } from "@tanstack/react-router";
+import { useSearch } from "@tanstack/react-router";
+import { Redirect } from "@/client/core/navigation/redirect";
 import { useChangeSearch } from "@/client/core/navigation/use-change-search";
 import { ConnectorsPage } from "./connectors-page";
 import type { ConnectorsPageSearch } from "./connectors-search";
@@ -12,9 +13,9 @@ export function AccountConnectorsPage() {
 export function CustomizeConnectorsPage() {
   const address = useAddressSearch();
   const { connect, filter } = address.search;
-  if (connect) return <Navigate to="/customize/connectors/$slug" params={{ slug: connect }} replace />;
+  if (connect) return <Redirect to="/customize/connectors/$slug" params={{ slug: connect }} replace />;
   if (filter === "connected") {
-    return <Navigate to="/customize/connectors" search={{ ...address.search, filter: undefined }} replace />;
+    return <Redirect to="/customize/connectors" search={{ ...address.search, filter: undefined }} replace />;
   }
   return <ConnectorsPage {...address} cardOpens="page" showConnectedFilter={false} />;
 }

@@ -1,4 +1,5 @@
-import { Navigate, useSearch } from "@tanstack/react-router";
+import { useSearch } from "@tanstack/react-router";
+import { Redirect } from "@/client/core/navigation/redirect";
 import { useChangeSearch } from "@/client/core/navigation/use-change-search";
 import { useCanReviewMarketplace } from "@/client/things/publication/reviews/use-can-review-marketplace";
 import { MarketplaceReviewsPage } from "./marketplace-reviews-page";
@@ -10,7 +11,7 @@ export function MarketplaceReviewsRoute() {
   const change = useChangeSearch<MarketplaceReviewsSearch>();
   const search: MarketplaceReviewsSearch = useSearch({ strict: false });
   if (canReview === undefined) return null;
-  if (!canReview) return <Navigate to="/agents" replace />;
+  if (!canReview) return <Redirect to="/agents" replace />;
   return (
     <MarketplaceReviewsPage
       tab={search.tab ?? "pending"}

@@ -1,4 +1,4 @@
-import { Navigate, Outlet, useMatches } from "@tanstack/react-router";
+import { Outlet, useMatches } from "@tanstack/react-router";
 import type { ReactNode } from "react";
 import { useCustomizeAreaFlag } from "@/client/core/features/customize-area";
 import {
@@ -6,6 +6,7 @@ import {
   type CustomizeSection,
   customizeSectionRoutes,
 } from "@/client/core/navigation/customize-sections";
+import { Redirect } from "@/client/core/navigation/redirect";
 
 interface CustomizeGateProps {
   readonly section: CustomizeSection;
@@ -20,9 +21,9 @@ export function CustomizeGate({ section, place, legacySearch, children }: Custom
   const hasCustomizeArea = useCustomizeAreaFlag();
   if (hasCustomizeArea === null) return null;
   const { to, legacyTo } = customizeSectionRoutes[section];
-  if (hasCustomizeArea && place === "legacy") return <Navigate to={to} search={true} replace />;
+  if (hasCustomizeArea && place === "legacy") return <Redirect to={to} search={true} replace />;
   if (!hasCustomizeArea && place === "customize") {
-    return <Navigate to={legacyTo} search={legacySearch ?? true} replace />;
+    return <Redirect to={legacyTo} search={legacySearch ?? true} replace />;
   }
   return children;
 }

@@ -1,5 +1,6 @@
-import { Navigate, Outlet } from "@tanstack/react-router";
+import { Outlet } from "@tanstack/react-router";
 import { useFeaturesVerifiedForUser, useUserFeatures } from "@/client/core/features/features-store";
+import { Redirect } from "@/client/core/navigation/redirect";
 import { useSession } from "@/client/core/session/session";
 import { FullPageLoader } from "@/client/shell/session/full-page-loader";
 import { env } from "@/shared/env/page-env";
@@ -10,8 +11,8 @@ export function StaffRouteGuard() {
   const isVerified = useFeaturesVerifiedForUser(user?.id);
   const features = useUserFeatures();
   if (!env.PROD) return <Outlet />;
-  if (!user) return isLoading ? <FullPageLoader /> : <Navigate to="/" />;
+  if (!user) return isLoading ? <FullPageLoader /> : <Redirect to="/" />;
   if (features?.staff === true) return <Outlet />;
   // Switches of last time would turn away those who have become staff since.
-  return isVerified ? <Navigate to="/" /> : <FullPageLoader />;
+  return isVerified ? <Redirect to="/" /> : <FullPageLoader />;
 }

@@ -1,4 +1,5 @@
-import { Navigate, useLocation } from "@tanstack/react-router";
+import { useLocation } from "@tanstack/react-router";
+import { Redirect } from "@/client/core/navigation/redirect";
 import { shouldRedirectToOnboarding, useSession } from "@/client/core/session/session";
 import { GatedOutlet } from "@/client/shell/guards/customize-gate";
 import { NotFoundScreen } from "@/client/shell/screens/not-found-screen";
@@ -10,7 +11,7 @@ export function AuthenticatedRouteGuard() {
   const { user, refetchUser, isLoading, isSessionUnreachable } = useSession();
   const path = useLocation({ select: ({ pathname }) => pathname });
 
-  if (shouldRedirectToOnboarding(user, path)) return <Navigate to="/onboarding" replace />;
+  if (shouldRedirectToOnboarding(user, path)) return <Redirect to="/onboarding" replace />;
   if (user) return <GatedOutlet />;
   if (isSessionUnreachable) return <SessionUnreachableScreen onRetry={refetchUser} isRetrying={isLoading} />;
   if (isLoading) return <FullPageLoader />;

@@ -1,5 +1,5 @@
-import { Navigate } from "@tanstack/react-router";
 import { useAtomValue } from "jotai";
+import { Redirect } from "@/client/core/navigation/redirect";
 import { useSession } from "@/client/core/session/session";
 import { accountSwitchAtom } from "@/client/core/storage/account-switch";
 import { FullPageLoader } from "./full-page-loader";
@@ -15,7 +15,7 @@ export function IndexRoutePage() {
     const isForUser = !accountSwitch?.userId || accountSwitch.userId === user.id;
     const reopensTabs = accountSwitch?.reloading && accountSwitch.restoreTabs !== false && isForUser;
     if (user.onboarding_completed_at && reopensTabs) return null;
-    return <Navigate to={user.onboarding_completed_at ? "/home" : "/onboarding"} replace />;
+    return <Redirect to={user.onboarding_completed_at ? "/home" : "/onboarding"} replace />;
   }
   if (isSessionUnreachable) return <SessionUnreachableScreen onRetry={refetchUser} isRetrying={isLoading} />;
   if (isLoading) return <FullPageLoader />;

@@ -1,4 +1,4 @@
-import { Navigate, useParams } from "@tanstack/react-router";
+import { useParams } from "@tanstack/react-router";
 import {
   type OrgChannelStatus,
   resolveOrgChannels,
@@ -7,6 +7,7 @@ import { useOrgConnectionsStatus } from "@/client/connections/channels/catalogue
 import { OrgChannelView } from "@/client/connections/channels/view/org-channel-view";
 import { DetailPageBar } from "@/client/connections/detail-page/detail-page-bar";
 import { useUserFeatures } from "@/client/core/features/features-store";
+import { Redirect } from "@/client/core/navigation/redirect";
 import { ErrorState } from "@/client/kit/feedback/error-state";
 import { Spinner } from "@/client/kit/feedback/spinner";
 import { useConnectionRefetch } from "@/client/things/connection/use-connection-refetch";
@@ -22,7 +23,7 @@ function ChannelPageContent({ channelKey }: { readonly channelKey: string }) {
   const org = useOrgConnectionsStatus();
   const connections = org.status === "success" ? org.connections : null;
   const status = resolveOrgChannels(features, connections).find(({ channel }) => channel.key === channelKey);
-  if (!status || status.available === false) return <Navigate to="/customize/channels" replace />;
+  if (!status || status.available === false) return <Redirect to="/customize/channels" replace />;
   if (status.available) return <ChannelPageBody status={status} />;
   // Whether it is offered depends on what couldn't be loaded.
   if (org.status === "error") {

@@ -1,4 +1,5 @@
-import { Navigate, useSearch } from "@tanstack/react-router";
+import { useSearch } from "@tanstack/react-router";
+import { Redirect } from "@/client/core/navigation/redirect";
 import { useOrganizationSetupSkip } from "./organization-setup-skip";
 import { getOrganizationSetupSkipPath } from "./step-paths";
 
@@ -6,6 +7,6 @@ import { getOrganizationSetupSkipPath } from "./step-paths";
 export function OnboardingIndexPage() {
   const { forceOrgSetup } = useSearch({ strict: false });
   const { shouldSkip } = useOrganizationSetupSkip();
-  if (forceOrgSetup) return <Navigate to="/onboarding/org/create" search={{ forceOrgSetup }} replace />;
-  return <Navigate to={shouldSkip ? getOrganizationSetupSkipPath() : "/onboarding/org/create"} replace />;
+  if (forceOrgSetup) return <Redirect to="/onboarding/org/create" search={{ forceOrgSetup }} replace />;
+  return <Redirect to={shouldSkip ? getOrganizationSetupSkipPath() : "/onboarding/org/create"} replace />;
 }

@@ -1,6 +1,7 @@
-import { Navigate, useNavigate } from "@tanstack/react-router";
+import { useNavigate } from "@tanstack/react-router";
 import { useState } from "react";
 import type { Invitation } from "@/api/types";
+import { Redirect } from "@/client/core/navigation/redirect";
 import { useSession } from "@/client/core/session/session";
 import { EmptyState } from "@/client/kit/feedback/empty-state";
 import { OnboardingStepLayout } from "../flow/onboarding-step-layout";
@@ -11,7 +12,7 @@ import { InvitedCoworkerRow } from "./invited-coworker-row";
 /** Who founds an organisation may bring the others along. */
 export function InviteCoworkersStep() {
   const { shouldSkip } = useOrganizationSetupSkip();
-  if (shouldSkip) return <Navigate to="/onboarding/connect" replace />;
+  if (shouldSkip) return <Redirect to="/onboarding/connect" replace />;
   return <InviteCoworkers />;
 }
 

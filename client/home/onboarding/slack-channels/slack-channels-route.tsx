@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
-import { Navigate } from "@tanstack/react-router";
 import { useRef, useState } from "react";
 import { apiQueryOptions, useApiMutation } from "@/client/core/api/queries";
+import { Redirect } from "@/client/core/navigation/redirect";
 import { useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
 import { useIsOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
@@ -33,7 +33,7 @@ export function SlackChannelsRoute() {
   const { shouldSkip } = useOnboardingRedirect({ enabled: isOnboarding });
   if (isOnboarding) return shouldSkip ? null : <SlackChannelsStep isOnboarding />;
   // The organisation's tools are set up by whoever looks after it.
-  return isAdmin ? <SlackChannelsStep /> : <Navigate to="/home" replace />;
+  return isAdmin ? <SlackChannelsStep /> : <Redirect to="/home" replace />;
 }
 
 function SlackChannelsStep({ isOnboarding = false }: { readonly isOnboarding?: boolean }) {

@@ -1,6 +1,6 @@
-import { Navigate } from "@tanstack/react-router";
 import { useApiQuery } from "@/client/core/api/queries";
 import { useUserFeatures } from "@/client/core/features/features-store";
+import { Redirect } from "@/client/core/navigation/redirect";
 import { isOrgAdmin } from "@/client/core/session/org-admin";
 import { useSession } from "@/client/core/session/session";
 import { usePageTitle } from "@/client/core/ui/use-page-title";
@@ -25,7 +25,7 @@ import { ModelSettings } from "./model-settings";
 export function OrganizationModelsPage() {
   const features = useUserFeatures();
   if (!features) return null;
-  if (!features.organization_llm_model_controls) return <Navigate to="/settings/org/details" replace />;
+  if (!features.organization_llm_model_controls) return <Redirect to="/settings/org/details" replace />;
   return <OrganizationModels isCustomAvailable={features.organization_custom_models === true} />;
 }
 

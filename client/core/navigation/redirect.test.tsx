@@ -1,0 +1,39 @@
+import {
+  createMemoryHistory,
+  createRootRoute,
+  createRoute,
+  createRouter,
+  RouterProvider,
+} from "@tanstack/react-router";
+import { expect, test } from "vitest";
+import { render } from "vitest-browser-react";
+import { Redirect } from "./redirect";
+
+test("whoever comes back to a page that leads on before the next one is there is led on again", async () => {
+  let letHomeLoad = () => {};
+  const isHomeLoaded = new Promise<void>((resolve) => {
+    letHomeLoad = resolve;
+  });
+  const root = createRootRoute();
+  const getParentRoute = () => root;
+  const start = createRoute({
+    getParentRoute,
+    path: "/",
+    component: () => <Redirect to="/home" replace />,
+  });
+  const home = createRoute({
+    getParentRoute,
+    path: "/home",
+    loader: () => isHomeLoaded,
+    component: () => "Good morning",
+  });
+  const history = createMemoryHistory({ initialEntries: ["/"] });
+  const router = createRouter({ routeTree: root.addChildren([start, home]), history });
+  const screen = await render(<RouterProvider router={router as never} />);
+  await expect.poll(() => router.state.location.pathname).toBe("/home");
+
+  history.push("/");
+  await expect.poll(() => router.state.location.pathname).toBe("/home");
+  letHomeLoad();
+  await expect.element(screen.getByText("Good morning")).toBeVisible();
+});
