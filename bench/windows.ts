@@ -1,5 +1,5 @@
 import { setTimeout as wait } from "node:timers/promises";
-import type { UserLibraryChangedEvent } from "@/api/types";
+import type { UserAnswersChangedEvent, UserLibraryChangedEvent } from "@/api/types";
 import { WITH_PARTS } from "@/shared/service-client/repeated-parts";
 
 /** What a window shows of the library while somebody works in it. */
@@ -31,7 +31,7 @@ export async function openWindows(address: string, tokens: readonly string[]): P
     for await (const piece of news) {
       const events = (text + piece).split("\n\n");
       text = events.pop() ?? "";
-      for (const event of events.filter((each) => each.includes("library_changed"))) {
+      for (const event of events.filter((each) => /library_changed|answers_changed/.test(each))) {
         told += 1;
         reading += 1;
         void Promise.all(pathsAfter(event).map((path) => readFor(token, path))).finally(() => {
@@ -59,10 +59,14 @@ export async function openWindows(address: string, tokens: readonly string[]): P
   };
 }
 
-/** As `follow-library-changes` of the pages does it. */
+/** As `follow-others-changes` of the pages does it. */
 function pathsAfter(event: string): readonly string[] {
-  const data = JSON.parse(/^data: (.*)$/m.exec(event)?.[1] ?? "{}") as UserLibraryChangedEvent["data"];
-  const ids = data?.folder_ids;
+  const data = JSON.parse(/^data: (.*)$/m.exec(event)?.[1] ?? "{}");
+  if (event.includes("answers_changed")) {
+    const { refresh_keys } = data as UserAnswersChangedEvent["data"];
+    return Object.values(LIBRARY).filter((path) => refresh_keys.includes(path.replace(/\?.*/, "")));
+  }
+  const ids = (data as UserLibraryChangedEvent["data"])?.folder_ids;
   if (!ids) return Object.values(LIBRARY);
   return [`/folders?${ids.map((id) => `folder_ids=${id}`).join("&")}`];
 }

@@ -10,7 +10,7 @@ import { interviewNotes } from "../service/seeds/interview-notes";
 import { LAUNCH_PLAN } from "../service/seeds/library";
 import { addCanvas, addCrowdedCanvas } from "./added-canvases";
 import { type Figure, median } from "./figure";
-import { prepareTeam, type TeamWork, waitWhile } from "./folder-changes";
+import { prepareTeam, type TeamWork, waitWhile } from "./library-changes";
 import { bytesOf, type Office, openOffice, processorMs } from "./office";
 import { seatTypists } from "./typists";
 import { LIBRARY } from "./windows";
@@ -107,6 +107,7 @@ export default async function measureYear(): Promise<Figure[]> {
       figure("a small request while somebody renames a folder", await times(CHANGES, waitWhile("rename")), 2),
       figure("  shares it", await times(CHANGES, waitWhile("share")), 2),
       figure("  moves it", await times(CHANGES, waitWhile("move")), 2),
+      { what: "  renames a canvas", value: await waitForCanvas(year), unit: "ms", limit: 50 },
       figure("memory after thirty people worked", await times(1, memoryAfterWork), 2),
       ...(await measureTyping(year)),
     ];
@@ -153,6 +154,13 @@ async function searchWork({ world, ask }: Office<Work>): Promise<number> {
 function openCalendar({ ask }: Office<Work>): Promise<number> {
   const [from, to] = [Date.now(), Date.now() + WEEK_MS].map((time) => new Date(time).toISOString());
   return ask(`/calendar/events?time_min=${from}&time_max=${to}&size=5`);
+}
+
+/** All windows read their lists of canvases again, which are longer after a year. */
+async function waitForCanvas(office: Office<Work>): Promise<number> {
+  const waits: number[] = [];
+  for (let round = 0; round < CHANGES; round++) waits.push(await waitWhile("renameCanvas")(office, round));
+  return median(waits);
 }
 
 const held = (world: World) => bytesOf(world.processId).held;

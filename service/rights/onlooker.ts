@@ -2,6 +2,18 @@ import { requestOrigin } from "../operations/request-origin";
 
 /** What one request changes at once is told once. */
 const GATHER_MS = 50;
+/** Windows read again what they are told of. All in the same moment would hold up everybody else. */
+const BETWEEN_WINDOWS_MS = 25;
+
+let nextTurn = 0;
+
+/** How long the next window waits until it is told. */
+function takeTurn(): number {
+  const now = performance.now();
+  const turn = Math.max(now + GATHER_MS, nextTurn);
+  nextTurn = turn + BETWEEN_WINDOWS_MS;
+  return turn - now;
+}
 
 export interface Onlooker {
   readonly userId: string;
@@ -20,7 +32,7 @@ export function gathered({ clientSessionId }: Onlooker, tell: () => void) {
       timer ??= setTimeout(() => {
         timer = undefined;
         tell();
-      }, GATHER_MS);
+      }, takeTurn());
       return true;
     },
     endGathering: () => clearTimeout(timer),

@@ -1,6 +1,7 @@
 import type { ServiceContext } from "../service/context";
 import { type FolderRecord, folders } from "../service/records/folders";
 import { creatorGrant } from "../service/records/grants";
+import { LAUNCH_PLAN } from "../service/seeds/library";
 import { NORTHWIND } from "../service/seeds/northwind";
 import { signInDesktop } from "../service/sessions/sessions";
 import { everyone } from "./added-canvases";
@@ -16,6 +17,7 @@ export interface TeamWork {
 
 const CHANGED = "folder_changed";
 const OTHER = "folder_other";
+const FOLDER = `/folders/${CHANGED}`;
 
 const SMALL_REQUEST = "/users/me";
 
@@ -44,12 +46,13 @@ export function prepareTeam(service: ServiceContext): TeamWork {
 
 /** Each differs from the one before it, so that there is something to hear of. */
 const changes = {
-  rename: (round: number) => ["", "PATCH", { name: `Plans ${round}` }],
+  rename: (round: number) => [FOLDER, "PATCH", { name: `Plans ${round}` }],
   share: (round: number) => {
     const admins = { ...everybody, grantee_type: "admins" };
-    return ["/permissions", "PUT", { permissions: round % 2 ? [everybody] : [everybody, admins] }];
+    return [`${FOLDER}/permissions`, "PUT", { permissions: round % 2 ? [everybody] : [everybody, admins] }];
   },
-  move: (round: number) => ["", "PATCH", { parent_id: round % 2 ? null : OTHER }],
+  move: (round: number) => [FOLDER, "PATCH", { parent_id: round % 2 ? null : OTHER }],
+  renameCanvas: (round: number) => [`/canvas/${LAUNCH_PLAN}`, "PATCH", { title: `Plans ${round}` }],
 } satisfies Record<string, (round: number) => [path: string, method: string, body: object]>;
 
 /** How long somebody's small request waits at most while thirty windows learn of a change. */
@@ -59,7 +62,7 @@ export function waitWhile(kind: keyof typeof changes) {
     const windows = await openWindows(world.address, work.tokens);
     let isOver = false;
     const following = windows
-      .whileTheyFollow(() => attempt(`/folders/${CHANGED}${path}`, method, body))
+      .whileTheyFollow(() => attempt(path, method, body))
       .finally(() => {
         isOver = true;
       });
