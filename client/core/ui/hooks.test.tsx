@@ -251,9 +251,11 @@ test("who comes back to a long text reads on at the same line, whatever comes on
   await first.unmount();
   await render(<Lines />);
   await expect.poll(() => Math.round(placeOf("100"))).toBe(Math.round(place));
+  const storedLine = () => JSON.parse(sessionStorage.getItem("lines-line") ?? "{}").index;
+  const line = storedLine();
   // What others wrote meanwhile comes a moment later.
   await nextFrame();
-  for (let line = 0; line < 30; line++) {
+  for (let count = 0; count < 30; count++) {
     const written = document.createElement("div");
     written.style.height = "20px";
     list().firstElementChild?.prepend(written);
@@ -261,6 +263,7 @@ test("who comes back to a long text reads on at the same line, whatever comes on
   await nextFrame();
   await nextFrame();
   expect(Math.round(placeOf("100"))).toBe(Math.round(place));
+  await expect.poll(storedLine).toBe(line + 30);
 });
 
 test("a place that the content doesn't reach yet is found once it has grown", async () => {

@@ -65,8 +65,10 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
     const stored = storageKey
       ? getStorageItem<number>({ key: storageKey, storageType: "sessionStorage" })
       : null;
+    let line: Element | undefined;
     const noticeEnd = () => {
       giveUpReturn.current = null;
+      if (storageKey && line) rememberPlace(container, storageKey, findLines?.());
       if (isAtBottom(container)) shouldStick.current = true;
     };
     if (stored === null && initScrollAtBottom) {
@@ -74,7 +76,6 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
     }
     const place = getStorageItem<LineAtEdge>({ key: `${storageKey}-line`, storageType: "sessionStorage" });
     // Once found it is kept: what others wrote meanwhile may come above it on the way, and it has another number then.
-    let line: Element | undefined;
     const findTop = () => {
       if (place && !line?.isConnected) line = findLines?.()?.[place.index];
       return place && line ? topOfLine(container, line, place.hiddenPx) : (stored ?? 0);
@@ -133,14 +134,7 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
         if (element.scrollTop >= end - TOLERANCE_PX) target.current = null;
         return;
       }
-      if (storageKey) {
-        setStorageItem({ key: storageKey, value: element.scrollTop, storageType: "sessionStorage" });
-        const lines = findLines?.();
-        if (lines) {
-          const value = lineAtEdge(element, lines);
-          setStorageItem({ key: `${storageKey}-line`, value, storageType: "sessionStorage" });
-        }
-      }
+      if (storageKey) rememberPlace(element, storageKey, findLines?.());
       // Where the list grows while it scrolls, the rest of the way comes without a target. Only upwards leads away.
       shouldStick.current = isAtBottom(element) || (shouldStick.current && !isMovingUp);
       setIsSticky(shouldStick.current);
@@ -156,6 +150,12 @@ export function useStickyScroll<Container extends HTMLElement = HTMLDivElement>(
       scrollTo(container, behavior);
     },
   };
+}
+
+function rememberPlace(container: HTMLElement, key: string, lines: HTMLCollection | undefined): void {
+  setStorageItem({ key, value: container.scrollTop, storageType: "sessionStorage" });
+  if (!lines) return;
+  setStorageItem({ key: `${key}-line`, value: lineAtEdge(container, lines), storageType: "sessionStorage" });
 }
 
 function isAtBottom(element: HTMLElement): boolean {
