@@ -29,10 +29,13 @@ const LONGEST_FRONTMATTER = 200_000;
 const VALUE_SIGNS = /[,:\n]/g;
 const MOST_VALUE_SIGNS = 10_000;
 
-/** Reads the text between the marks of a frontmatter; nothing when it isn't a record. */
+function isTooLong(yaml: string): boolean {
+  return yaml.length > LONGEST_FRONTMATTER || (yaml.match(VALUE_SIGNS)?.length ?? 0) > MOST_VALUE_SIGNS;
+}
+
+/** Reads the text between the marks of a frontmatter; nothing when it isn't a record, or one that is too long. */
 export function frontmatterFromYaml(schema: Schema, yaml: string): Node | undefined {
-  if (yaml.length > LONGEST_FRONTMATTER) return undefined;
-  if ((yaml.match(VALUE_SIGNS)?.length ?? 0) > MOST_VALUE_SIGNS) return undefined;
+  if (isTooLong(yaml)) return undefined;
   const record = readRecord(yaml);
   const { frontmatter, frontmatter_field: field } = schema.nodes;
   if (!record || !frontmatter || !field) return undefined;
@@ -49,10 +52,13 @@ export function frontmatterFromYaml(schema: Schema, yaml: string): Node | undefi
 
 /** The beginning of a line of YAML: a key, an entry of a list, a comment, or the indent of what goes on. */
 const RECORD_LINE = /^(?:[\w-]+:(?:\s|$)|- |#|\s)/;
+/** A long one may well be sound: its keys may have quotes, spaces and any letters, and blank lines between them. */
+const LONG_RECORD_LINE = /^(?:\S.*?:(?:\s|$)|- |#|\s|$)/;
 
 /** Keeps a frontmatter that can't be read as it was written, for people to mend. */
 export function brokenFrontmatter(schema: Schema, yaml: string): Node | undefined {
-  const isMeant = yaml.split("\n").every((line) => RECORD_LINE.test(line));
+  const recordLine = isTooLong(yaml) ? LONG_RECORD_LINE : RECORD_LINE;
+  const isMeant = yaml.split("\n").every((line) => recordLine.test(line));
   return isMeant ? schema.nodes.codeBlock?.create({ language: "yaml" }, schema.text(yaml)) : undefined;
 }
 

@@ -77,6 +77,7 @@ test.each([
     "name: a\ndescription: [b",
     `a: ${"b".repeat(200_000)}`,
     `a:\n${"- b\n".repeat(10_000)}c: d`,
+    `"a b": c\n\n# Ours\ngröße:\n${"- b\n".repeat(10_000)}c: d`,
     "a: &a [1]\nb: *a",
     "__proto__: {admin: true}",
     "a:\n  - __proto__: b",
