@@ -1,12 +1,12 @@
 import type { ServiceContext } from "../context";
-import { type CanvasVersion, readVersion, versionsOf } from "./versions";
+import { type CanvasVersion, readVersionText, versionsOf } from "./versions";
 
 /** Who wrote together when a canvas's text got its present words. Nobody while it is as it was made. */
 export function lastWriters(service: ServiceContext, canvasId: string): readonly string[] {
   service.keepCanvasVersion(canvasId);
   const versions = versionsOf(service.store, canvasId);
   const wordsOf = (version: CanvasVersion | undefined) =>
-    version && plainWords(readVersion(service.store, version).markdown ?? "");
+    version && plainWords(readVersionText(service.store, version) ?? "");
   const words = wordsOf(versions[0]);
   const writers = new Set<string>();
   for (const [index, version] of versions.entries()) {

@@ -5,7 +5,7 @@ import { canvases } from "../records/canvases";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { isLong } from "./long-document";
 import { showVersionInChat } from "./show-version-in-chat";
-import { addVersion, type CanvasVersion, readVersion, removeVersions, versionsOf } from "./versions";
+import { addVersion, type CanvasVersion, readVersionText, removeVersions, versionsOf } from "./versions";
 
 /** Who stops for so long has written something that is worth going back to. */
 const PAUSE_MS = 2 * MINUTE_MS;
@@ -91,7 +91,7 @@ export function keepVersions(
   const isNew = (text: string) => {
     const [newest] = versionsOf(store, canvasId);
     if (newest?.is_deleted) return true;
-    return text !== (newest ? readVersion(store, newest).markdown : "");
+    return text !== (newest ? readVersionText(store, newest) : "");
   };
   /** People's words are safe in the journal: nobody is to be stopped because there is no version of them. */
   const orTell = (work: () => void) => {

@@ -1,3 +1,4 @@
+import { deflateSync } from "node:zlib";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { XmlElement, XmlText } from "yjs";
 import { createClock } from "@/shared/clock";
@@ -6,10 +7,10 @@ import { removeCanvas } from "../records/remove-canvas";
 import { HANDBOOK } from "../seeds/documents";
 import { HIRING_LOOP, LAUNCH_PLAN, PRESS_KIT } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
-import { markdownFromDocumentState } from "./canvas-text";
+import { documentStateFromMarkdown, markdownFromDocumentState } from "./canvas-text";
 import { canvasJournals } from "./journal-keys";
 import { connectWindow } from "./testing";
-import { readVersion, versionsOf } from "./versions";
+import { addVersion, readVersion, versionsOf } from "./versions";
 
 let service: TestService;
 let later = 0;
@@ -176,4 +177,19 @@ test("a version of a long text reads the same before and after it was packed bes
   expect(read()).toBe(newest?.content);
   await vi.waitFor(isPacked, 10_000);
   expect(read()).toBe(newest?.content);
+});
+
+test("a version that the service was stopped over packing is joined beside it once somebody opens it", async () => {
+  const [one, two] = ["One", "Two"].map((text) => documentStateFromMarkdown(text)) as [
+    Uint8Array,
+    Uint8Array,
+  ];
+  const made = { canvas_id: PRESS_KIT, author_id: "user_ana", source: "assistant", title: null } as const;
+  const { id } = addVersion(service.store, { ...made, modified_at: new Date().toISOString() }, [one]);
+  const key = `${canvasJournals(PRESS_KIT)}version:${id}:state`;
+  service.store.journals.add(key, deflateSync(two));
+  const params = { path: { canvas_id: PRESS_KIT, history_id: id } };
+  const shown = await service.as("user_ana").GET("/canvas/{canvas_id}/history/{history_id}", { params });
+  expect(shown.data?.data.content?.split("\n\n").sort()).toEqual(["One", "Two"]);
+  expect(service.store.journals.read(key)).toHaveLength(1);
 });

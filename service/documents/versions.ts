@@ -95,17 +95,30 @@ interface VersionText {
 
 /** What can't be read any more is null. */
 export function readVersion(store: Store, version: CanvasVersion): VersionText {
-  const read = (part: "state" | "text") =>
-    store.journals.read(keyOf(version, part)).map((piece) => inflateSync(piece));
   try {
-    const states = read("state");
+    const states = readPieces(store, version, "state");
     const state = states.length > 1 ? mergeUpdates(states) : (states[0] ?? null);
-    const [text] = read("text");
+    const [text] = readPieces(store, version, "text");
     return { state, markdown: text?.toString() ?? (state && writeText(store, version, state)) };
   } catch (error) {
     console.error(`Version ${version.version} of ${version.canvas_id} can't be read`, error);
     return { state: null, markdown: null };
   }
+}
+
+/** The markdown alone: a long version's pieces needn't be joined for it. */
+export function readVersionText(store: Store, version: CanvasVersion): string | null {
+  try {
+    const [text] = readPieces(store, version, "text");
+    if (text) return text.toString();
+  } catch {
+    // Whoever reads all of it says what is wrong.
+  }
+  return readVersion(store, version).markdown;
+}
+
+function readPieces(store: Store, version: CanvasVersion, part: "state" | "text"): Buffer[] {
+  return store.journals.read(keyOf(version, part)).map((piece) => inflateSync(piece));
 }
 
 /** Has what takes long done beside the service: joining its pieces, and writing a text that nobody knows yet. */

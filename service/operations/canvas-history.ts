@@ -57,8 +57,10 @@ export const canvasHistory = operations({
     return { data: found.map((version) => displayAnswer(service, version)) };
   },
 
-  getCanvasHistoryEntry({ user, path, store, service }) {
-    const entry = wholeAnswer(service, versionFor(store, user, path, "viewer"));
+  async getCanvasHistoryEntry({ user, path, store, service }) {
+    const version = versionFor(store, user, path, "viewer");
+    await prepareVersion(store, version);
+    const entry = wholeAnswer(service, version);
     return { data: { ...entry, author_name: entry.author?.full_name ?? entry.author?.email ?? null } };
   },
 
