@@ -2,10 +2,11 @@ import { QueryClientProvider } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import { beforeEach, expect, test } from "vitest";
 import { renderHook } from "vitest-browser-react";
+import type { User } from "@/api/types";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { apiClient } from "./api-client";
 import { appEvents } from "./app-events";
-import { appQueryClient, useApiInfiniteQuery, useApiMutation, useApiQuery } from "./queries";
+import { apiQueryOptions, appQueryClient, useApiInfiniteQuery, useApiMutation, useApiQuery } from "./queries";
 
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={appQueryClient}>{children}</QueryClientProvider>
@@ -83,6 +84,43 @@ test("what changes while it is read for the first time shows, and the read is re
 
   await expect.poll(() => result.current.data?.data[0]?.id).toBe("after");
   expect(service.requests).toHaveLength(2);
+});
+
+test("what the service has saved while an older answer was on its way stays in view", async () => {
+  const answer = (id: string) => ({ data: [{ id }], page_info: {} });
+  let stored = "before";
+  const held: (() => void)[] = [];
+  const service = fakeService({
+    "GET /users": async () => {
+      const answered = Response.json(answer(stored));
+      if (service.requests.length === 2) await new Promise<void>((answerNow) => held.push(answerNow));
+      return answered;
+    },
+  });
+  const shown: (string | undefined)[] = [];
+  const { result } = await renderHook(
+    () => {
+      const { data, isFetching } = useApiQuery("get", "/users");
+      shown.push(data?.data[0]?.id);
+      return { isFetching };
+    },
+    { wrapper },
+  );
+  await expect.poll(() => shown.at(-1)).toBe("before");
+  const { queryKey } = apiQueryOptions("get", "/users");
+  void appQueryClient.invalidateQueries({ queryKey });
+  await expect.poll(() => held.length).toBe(1);
+
+  stored = "after";
+  appQueryClient.setQueryData(
+    queryKey,
+    (known) => known && { ...known, data: [{ ...known.data[0], id: stored } as User] },
+  );
+  held[0]?.();
+  await expect.poll(() => result.current.isFetching).toBe(false);
+  expect(shown.slice(shown.indexOf("after"))).not.toContain("before");
+  expect(shown.at(-1)).toBe("after");
+  expect(service.requests).toHaveLength(3);
 });
 
 test.each([

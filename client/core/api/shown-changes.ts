@@ -181,6 +181,6 @@ function lift(answer: unknown, layers: readonly Layer[]): unknown {
   return layers.reduceRight<unknown>((data, { before, after }) => takeBack(data, before, after), answer);
 }
 
-function isNextPage(query: Query): boolean {
+export function isNextPage(query: Query): boolean {
   return query.state.fetchMeta?.fetchMore !== undefined;
 }
