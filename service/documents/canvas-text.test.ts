@@ -50,6 +50,24 @@ test("a text that ends in a list has one line below it to go on writing, however
   expect(followText(shared).read()).toBe("- b");
 });
 
+test.each(["Words", "| a |\n| --- |\n| b |", "- a", "1. a", "> a", "# a"])(
+  "what is added below %j reads as if it had always stood there",
+  (before) => {
+    for (const added of ["More", "- b", "2. b", "| c |\n| --- |", "---\n\nb", "\n\nb"]) {
+      const wanted = `${before}\n\n${added}`;
+      const shared = open(before);
+      followText(shared).replace(wanted);
+      const blocksOf = (text: Doc) =>
+        text
+          .getXmlFragment("default")
+          .toArray()
+          .flatMap((block) => ((block as XmlElement).length > 0 ? (block as XmlElement).nodeName : []));
+      expect(blocksOf(shared)).toEqual(blocksOf(open(wanted)));
+      expect(followText(shared).read()).toBe(followText(open(wanted)).read());
+    }
+  },
+);
+
 test("a new text changes only the blocks that differ, so that what others write meanwhile stays", () => {
   const shared = open(TEXT);
   const theirs = new Doc();

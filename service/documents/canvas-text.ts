@@ -45,6 +45,8 @@ export interface FollowedText {
   read(): string;
   /** Reads some of what has changed, and answers whether there is more. */
   readAhead(): boolean;
+  /** The works that read all of it as it stands now. A single block may be so long that it takes two. */
+  partsToRead(): Iterable<() => void>;
   /** Lets the document read as the markdown says. Blocks that stay the same keep what people do in them. */
   replace(markdown: string): void;
 }
@@ -77,6 +79,14 @@ export function followText(shared: Doc): FollowedText {
       unread ??= blocks().filter((block) => !known.has(block));
       write(unread.splice(-BLOCKS_AHEAD));
       return unread.length > 0;
+    },
+    *partsToRead() {
+      const left = blocks().filter((block) => !known.has(block));
+      while (left.length > 0) {
+        const next = left.splice(-BLOCKS_AHEAD);
+        yield () => next.forEach(nodeOf);
+        yield () => write(next);
+      }
     },
     replace(markdown) {
       const all = blocks();

@@ -9,6 +9,9 @@ import { headingsWithText } from "@/shared/document/schema/headings";
 /** Texts with more differences than this have nothing to do with each other: finding all would take seconds. */
 const MOST_DIFFERENCES = 500;
 
+/** No text below a blank line belongs to them. */
+const ENDED: ReadonlySet<string> = new Set(["paragraph", "table"]);
+
 /** What people set and markdown has no place for. */
 const UNSAID_ATTRIBUTES = ["colwidth", "colspan", "rowspan", "textAlign", "type", "mentionId"] as const;
 const UNSAID_MARK = "textStyle";
@@ -22,10 +25,12 @@ export function changedText(document: Node, markdown: string): Node {
   const texts = writeEachBlock(document);
   // Below the text people may have begun a line.
   const end = texts.findLastIndex(Boolean) + 1 || texts.length;
-  const kept = sameBlocks(texts.slice(0, end), wanted);
+  const { children } = document;
+  const kept = sameBlocks(texts.slice(0, end), wanted, (index) =>
+    ENDED.has(children[index]?.type.name ?? ""),
+  );
   if (kept.isAll) return document;
 
-  const { children } = document;
   const [start, stop] = [kept.atStart, end - kept.atEnd];
   const fresh = readDocument("legacy", document.type.schema, kept.rest);
   const headings = new Set(headingsWithText(fresh).map(({ node }) => node.textContent));
@@ -47,7 +52,11 @@ interface SameBlocks {
   readonly rest: string;
 }
 
-function sameBlocks(texts: readonly string[], wanted: string): SameBlocks {
+function sameBlocks(
+  texts: readonly string[],
+  wanted: string,
+  isEnded: (index: number) => boolean,
+): SameBlocks {
   const { length } = texts;
   const room = BLANK_LINE.length;
   let atStart = 0;
@@ -73,7 +82,10 @@ function sameBlocks(texts: readonly string[], wanted: string): SameBlocks {
   }
   // A list goes on after a blank line, and a text doesn't begin with three dashes: the neighbours are read too.
   const isNeighbour = (text = "") => text !== "" && !text.startsWith("---");
-  while (atStart > 0) if (isNeighbour(texts[--atStart])) break;
+  // What is added below a paragraph needn't have that read, which may be a long one.
+  const isAlone =
+    texts[atStart - 1] !== "" && isEnded(atStart - 1) && /^(?!---)\S/.test(wanted.slice(from, from + 3));
+  while (atStart > 0 && !isAlone) if (isNeighbour(texts[--atStart])) break;
   while (atEnd > 0) if (isNeighbour(texts[length - atEnd--])) break;
 
   const lengthOf = (some: readonly string[]) => some.reduce((sum, text) => sum + text.length + room, 0);

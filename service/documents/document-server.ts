@@ -53,8 +53,12 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
       const canvas = canvases(service.store).get(id);
       if (!canvas) return;
       const place = { orgId: canvas.organization_id, canvasId: id, isActionItems: false };
-      // Whoever can't wait reads it themselves, and hears what is wrong with it.
-      await rooms.prepare(place)?.catch(() => {});
+      try {
+        await rooms.prepare(place);
+        await rooms.find(id)?.readInSteps();
+      } catch {
+        // Whoever can't wait reads it themselves, and hears what is wrong with it.
+      }
     },
     writeCanvas(id, change, askerId, chatId) {
       const writer = { author_id: askerId, source: "assistant", chat_id: chatId } as const;

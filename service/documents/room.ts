@@ -7,7 +7,7 @@ import {
 } from "@/shared/collaboration/document-name";
 import { actionItemsSchema, canvasSchema } from "@/shared/document/schema/document-schema";
 import type { ServiceContext, TextChange } from "../context";
-import { doInSteps } from "../long-work/in-steps";
+import { doInSteps, takeInSteps } from "../long-work/in-steps";
 import { canvases } from "../records/canvases";
 import type { Person } from "../records/people";
 import { showFilesNamedIn } from "../rights/show-files";
@@ -57,6 +57,8 @@ export interface Room {
   size(): number;
   /** Reads some of what people have written for the record, and answers whether there is more. */
   readAhead(): boolean;
+  /** For whoever is about to read or change the text: reads it while others are answered. */
+  readInSteps(): Promise<void>;
   /** Stores what is left to store and lets go of the document. Answers whether its journal is to be made shorter. */
   close(): boolean;
 }
@@ -263,6 +265,7 @@ export function openRoom(
     journalBytes: () => journalBytes,
     size: () => sizeOf(weight(), journalBytes),
     readAhead: () => timer !== undefined && !large && !isBroken && text.readAhead(),
+    readInSteps: () => takeInSteps(text.partsToRead(), (read) => read()),
     close() {
       let isGrown = false;
       try {

@@ -1,5 +1,5 @@
 import { Document } from "@hocuspocus/server";
-import { applyUpdate } from "yjs";
+import { applyUpdate, type Transaction } from "yjs";
 import {
   buildCollaborationDocumentName,
   type CollaborationDocument,
@@ -148,7 +148,9 @@ export function createRooms(service: ServiceContext): Rooms {
     const document = new Document(name);
     const sound = keepSound(document.getXmlFragment(TEXT), canvasSchema);
     sound.wait();
+    document.on("afterTransaction", keepFormats);
     await takeInSteps(pieces, (piece) => applyUpdate(document, piece));
+    document.off("afterTransaction", keepFormats);
     sound.goOn();
     if (isOver) return document.destroy();
     const isWhole = !document.store.pendingStructs && !document.store.pendingDs;
@@ -265,6 +267,14 @@ export function createRooms(service: ServiceContext): Rooms {
       rooms.clear();
     },
   };
+}
+
+/**
+ * After each piece Yjs would look through all formats of the paragraph that it belongs to for those that say nothing new. The
+ * whole text was looked through when it was written.
+ */
+function keepFormats(transaction: Transaction): void {
+  transaction._needFormattingCleanup = false;
 }
 
 /** A journal may be made shorter and grow again meanwhile: the number of its pieces says little. */

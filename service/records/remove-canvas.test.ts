@@ -1,7 +1,11 @@
 import { join } from "node:path";
 import Database from "better-sqlite3";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { LAUNCH_PLAN } from "../seeds/library";
 import { startTestService, type TestService } from "../testing";
+import { chatLog } from "./chat-log";
+import { chats, newChat } from "./chats";
+import { removeCanvas } from "./remove-canvas";
 
 let service: TestService;
 
@@ -40,4 +44,33 @@ test.each(["by itself", "with its folder"])("a canvas deleted %s is gone from th
           params: { path: { folder_id: folder }, query: { canvas_action: "delete" } },
         });
   expect([response.status, traces()]).toEqual([200, 0]);
+});
+
+test("with thousands of comments go their messages, also when the service ends meanwhile", async () => {
+  const own = await startTestService();
+  const { store } = own;
+  const at = { canvas_id: LAUNCH_PLAN, creator_id: "user_ben", created_at: "2026-01-01T00:00:00.000Z" };
+  const newEntry = {
+    kind: "removal",
+    removed: "message",
+    removed_id: "",
+    created_at: at.created_at,
+  } as const;
+  const ids = store.transaction(() =>
+    Array.from({ length: 1000 }, () => {
+      const { id } = chats(store).put(newChat({ ...at, purpose: "comment_thread" }));
+      chatLog(store).put({ ...newEntry, id: `event_${id}`, chat_id: id });
+      return id;
+    }),
+  );
+  const database = new Database(join(own.dataFolder, "korvel.sqlite"), { readonly: true });
+  const find = database.prepare("SELECT id FROM records WHERE id = ?");
+  const countLeft = () => ids.filter((id) => find.get(`event_${id}`)).length;
+  expect(countLeft()).toBe(1000);
+  removeCanvas(store, LAUNCH_PLAN);
+  expect(countLeft()).toBeGreaterThan(0);
+  // The folder goes with the service, and what is open stays readable.
+  await own.stop();
+  expect(countLeft()).toBe(0);
+  database.close();
 });
