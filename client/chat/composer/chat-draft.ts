@@ -106,7 +106,11 @@ export class ChatDraft {
     const before = lastingContent(this.#state);
     this.#state = { ...this.#state, ...changes };
     const { text, selectedActions } = lastingContent(this.#state);
-    if (text !== before.text) this.#storeText(text);
+    if (text !== before.text) {
+      // Else what leaves the storage may be another window's words, and that one would take them for sent.
+      if (text === "") this.#storeText.flush();
+      this.#storeText(text);
+    }
     if (selectedActions !== before.selectedActions) this.#storeAdditions();
     for (const tell of this.#listeners) tell();
   };
@@ -118,6 +122,7 @@ export class ChatDraft {
     const { text } = lastingContent(this.#state);
     if (key !== draftKey(this.chatId) || newValue !== null || text === "") return;
     if (oldValue === JSON.stringify(text) && !this.#state.edited) this.update({ text: "" });
+    else this.#storeText(text);
   };
 
   /** Writes down at once what was typed or added last. */
