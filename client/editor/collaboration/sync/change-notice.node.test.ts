@@ -21,7 +21,7 @@ const mine = { origin_user_id: "user_me", origin_session_id: "window_1" };
 
 test.each([
   ["another person's change", { properties_changed: ["permissions"] }, ["canvas"]],
-  ["another name, which rows elsewhere show", { properties_changed: ["title"] }, ["canvas", "lists", "pins"]],
+  ["another name, of which lists hear by themselves", { properties_changed: ["title"] }, ["canvas"]],
   [
     "a change of everything around the text",
     { properties_changed: ["action_items", "chats", "transcript_items"] },

@@ -28,15 +28,12 @@ export function parseChangeNotice(text: string, canvasId: string): CanvasChangeN
   };
 }
 
-/** The fields of a canvas that lists and pins show. */
-const LISTED: ReadonlySet<string> = new Set(["title", "icon", "folder_id"]);
-
 interface Window {
   readonly userId: string | undefined;
   readonly sessionId: string;
 }
 
-/** Lets the window read again what a notice says has changed. */
+/** Lets the window read again what a notice says has changed. Of lists and pins it hears on its user's events. */
 export function followChangeNotice(
   queryClient: QueryClient,
   canvasId: string,
@@ -54,10 +51,6 @@ export function followChangeNotice(
   if (originUserId === window.userId && originSessionId === window.sessionId) return;
 
   invalidate(canvasQueryOptions(canvasId).queryKey);
-  if (propertiesChanged.some((property) => LISTED.has(property))) {
-    invalidate(apiQueryKey("get", "/canvas/"));
-    invalidate(apiQueryKey("get", "/users/me/pinned-items"));
-  }
   if (propertiesChanged.includes("chats")) void invalidateChatQueries(queryClient, canvasId);
   if (propertiesChanged.includes("transcript_items")) {
     const parameters = { params: { path: { canvas_id: canvasId } } };
