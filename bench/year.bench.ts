@@ -208,7 +208,8 @@ async function measureTyping({ world, work, ask, read }: Office<Work>): Promise<
       limit: 2,
     },
     { what: "the slowest of those", value: Math.max(...busy), unit: "ms", limit: 500 },
-    { what: "written to the disk for a letter of theirs", value: written / 1024, unit: "KB", limit: 30 },
+    // With the version of each long text before its first letter, which is stored at once and packed later.
+    { what: "written to the disk for a letter of theirs", value: written / 1024, unit: "KB", limit: 45 },
   ];
 }
 

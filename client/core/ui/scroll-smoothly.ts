@@ -19,9 +19,9 @@ export function scrollSmoothly(element: Element, block: ScrollLogicalPosition): 
   if (scroller && !isCalm) stopWhenMoved(scroller, way);
   const glide = () => {
     element.scrollIntoView({ block, behavior: "smooth" });
-    // What has come into view on the way may have moved the place.
+    // What has come into view on the way may have moved the place, and so may what does on the rest of it.
     const settle = () => element.scrollIntoView({ block, behavior: "smooth" });
-    scroller?.addEventListener("scrollend", settle, { once: true, signal: way.signal });
+    scroller?.addEventListener("scrollend", settle, { signal: way.signal });
     setTimeout(() => way.abort(), LONGEST_MS);
   };
   const distance = element.getBoundingClientRect().top - (scroller?.getBoundingClientRect().top ?? 0);
