@@ -118,6 +118,8 @@ function cleanPage(): void {
   appQueryClient.clear();
   localStorage.clear();
   sessionStorage.clear();
+  // The next view may be drawn before the browser has noticed that there is nothing left to scroll.
+  window.scrollTo({ top: 0, behavior: "instant" });
   getDefaultStore().set(sessionAtom, signedOut);
   getDefaultStore().set(featuresConfigAtom, RESET_FEATURES);
 }

@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { Canvas, Chat } from "@/api/types";
 import { storeInitialMessage } from "@/client/chat/store/chat-storage";
-import { reportRecordingStopResult } from "@/client/core/accounts/stop-recording-before-switch";
+import { stopRecordingBeforeSwitch } from "@/client/core/accounts/stop-recording-before-switch";
 import { announceSessionChange } from "@/client/core/session/session-change";
 import { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/window-collaboration";
 import { desktopHost } from "@/client/testing/desktop-host";
@@ -11,11 +11,6 @@ import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { recordingOf } from "@/shared/meetings/testing";
 import { WindowRecordings } from "./window-recordings";
-
-vi.mock(import("@/client/core/accounts/stop-recording-before-switch"), async (original) => ({
-  ...(await original()),
-  reportRecordingStopResult: vi.fn(),
-}));
 
 desktopHost.answer("get-access-token", () => "token");
 desktopHost.answer("get-permissions-status", () => ({ microphone: "granted", audioCapture: "granted" }));
@@ -57,6 +52,7 @@ test("a recording that the host ended gets its notes once, with what was written
   const { posted } = serve();
   storeInitialMessage("chat_1", [{ type: "text", text: "Only the decisions" }]);
   const broadcasts = vi.spyOn(KorvelCollaborationProvider.prototype, "sendBroadcastMessage");
+  const areNotesUnderWay = stopRecordingBeforeSwitch({ recordingId: "recording_1" });
   const stops = followHost("stop-transcription");
   const { address } = await openView(<WindowRecordings promptedStart={undefined} />, { user: {} });
 
@@ -69,7 +65,7 @@ test("a recording that the host ended gets its notes once, with what was written
   desktopHost.tell("transcription-stopped", { ...stopped, isStopOwner: true });
   desktopHost.tell("transcription-stopped", { ...stopped, isStopOwner: true });
 
-  await expect.poll(() => reportRecordingStopResult).toHaveBeenCalledExactlyOnceWith("recording_1", true);
+  expect(await areNotesUnderWay).toBe(true);
   const [message, ...others] = posted("/messages");
   expect(await message?.json()).toMatchObject({
     mode: "deep",
