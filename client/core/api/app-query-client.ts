@@ -25,20 +25,29 @@ export class AppQueryClient extends QueryClient {
     await Promise.all([others, ...firstReads.map((query) => this.#afterRead(query))]);
   }
 
-  /** What is written here was told by the service. An answer that was on its way already would take it back. */
+  /**
+   * What is written here was told by the service. An answer that was on its way already would take it back, and one that
+   * was old in other parts is so still.
+   */
   override setQueryData: QueryClient["setQueryData"] = (queryKey, updater, options) => {
     const query = this.getQueryCache().find({ queryKey });
-    const before = query?.state.data;
+    const before = query?.state;
     // The package's types don't reach through a second call.
     const written = super.setQueryData(queryKey, updater as never, options) as never;
     // With a time of its own it is no newer than what was there: changes shown at once see to themselves.
-    const isNews = before !== undefined && query?.state.data !== before && options?.updatedAt === undefined;
-    if (query && isNews && query.state.fetchStatus !== "idle") this.#readAnew(query);
+    if (!query || !before || options?.updatedAt !== undefined) return written;
+    const isNews = before.data === undefined || query.state.data !== before.data;
+    if (before.fetchStatus !== "idle") {
+      if (isNews) this.#readAnew(query);
+    } else if (before.isInvalidated) {
+      void super.invalidateQueries({ predicate: (each) => each === query });
+    }
     return written;
   };
 
   #readAnew(query: Query): void {
-    const read = isNextPage(query) ? this.#afterRead(query) : query.fetch(undefined, { cancelRefetch: true });
+    const canBeginAnew = query.state.data !== undefined && !isNextPage(query);
+    const read = canBeginAnew ? query.fetch(undefined, { cancelRefetch: true }) : this.#afterRead(query);
     read.catch(() => {
       // Its view tells the failure.
     });

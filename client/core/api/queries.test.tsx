@@ -2,7 +2,7 @@ import { QueryClientProvider } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import { beforeEach, expect, test } from "vitest";
 import { renderHook } from "vitest-browser-react";
-import type { User } from "@/api/types";
+import type { PageInfo, User } from "@/api/types";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { apiClient } from "./api-client";
 import { appEvents } from "./app-events";
@@ -121,6 +121,40 @@ test("what the service has saved while an older answer was on its way stays in v
   expect(shown.slice(shown.indexOf("after"))).not.toContain("before");
   expect(shown.at(-1)).toBe("after");
   expect(service.requests).toHaveLength(3);
+});
+
+test("what is saved while a list is read for the first time shows in it", async () => {
+  let stored = "before";
+  const held: (() => void)[] = [];
+  fakeService({
+    "GET /users": async () => {
+      const answer = Response.json({ data: [{ id: stored }], page_info: {} });
+      if (held.length === 0) await new Promise<void>((answerNow) => held.push(answerNow));
+      return answer;
+    },
+  });
+  const { result } = await renderHook(() => useApiQuery("get", "/users"), { wrapper });
+  await expect.poll(() => held.length).toBe(1);
+  stored = "after";
+  appQueryClient.setQueryData(apiQueryOptions("get", "/users").queryKey, (known) => known);
+  held[0]?.();
+  await expect.poll(() => result.current.data?.data[0]?.id).toBe("after");
+});
+
+test("a list in which others have changed something is read again when it opens, also after an own change", async () => {
+  const list = (...names: string[]) => ({
+    data: names.map((id) => ({ id }) as User),
+    page_info: {} as PageInfo,
+  });
+  fakeService({ "GET /users": list("mine", "theirs") });
+  const { queryKey } = apiQueryOptions("get", "/users");
+  appQueryClient.setQueryData(queryKey, list("old"));
+  await appQueryClient.invalidateQueries({ queryKey });
+  appQueryClient.setQueryData(queryKey, list("mine"));
+  const { result } = await renderHook(() => useApiQuery("get", "/users", {}, { staleTime: Infinity }), {
+    wrapper,
+  });
+  await expect.poll(() => result.current.data?.data).toHaveLength(2);
 });
 
 test.each([
