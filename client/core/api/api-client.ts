@@ -7,6 +7,7 @@ import { buildClientInfoHeader, SHOWN_USER_HEADER } from "@/shared/service-clien
 import { createApiClient } from "@/shared/service-client/create-api-client";
 import { appEvents } from "./app-events";
 import { getAccessToken, getSocketCredential } from "./credentials";
+import { ownChanges } from "./own-changes";
 
 /** Names this window in its requests, and in what the service tells of changes that they caused. */
 export const clientSessionId = appBridge.clientSessionId ?? createId("session");
@@ -32,6 +33,7 @@ const client = createApiClient({
   },
   on418Response: () => appEvents.emit("force-upgrade"),
 });
+client.fetchClient.use(ownChanges);
 
 /**
  * All tabs of a browser share one cookie, which another tab may just have made another account's. The service refuses

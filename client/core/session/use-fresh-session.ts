@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { apiClient } from "@/client/core/api/api-client";
 import { appEvents } from "@/client/core/api/app-events";
+import { areOwnChangesUnderWay } from "@/client/core/api/own-changes";
 import { changeSessionUser } from "./change-session-user";
 import { currentUserQuery } from "./user-identity";
 
@@ -29,7 +30,7 @@ export function useFreshSession(): void {
         clearTimeout(timer);
         timer = setTimeout(askAgain, SAVING_MS);
       };
-      if (queryClient.isMutating() > 0) return askLater();
+      if (queryClient.isMutating() > 0 || areOwnChangesUnderWay()) return askLater();
       try {
         const { data } = await apiClient.GET("/users/me");
         // What this window changed meanwhile is newer.

@@ -199,11 +199,11 @@ test("a name that didn't reach the service goes along with the next change, unle
   await act(async () => {
     const old = await save({ first_name: "An", last_name: "Berg" });
     const newer = await save({ first_name: "Anna" });
+    answers[0]?.(refuse(503));
+    expect(await old.saved).toBe(false);
     await expect.poll(() => answers).toHaveLength(2);
     answers[1]?.(Response.json({ data: ana }));
     await newer.saved;
-    answers[0]?.(refuse(503));
-    expect(await old.saved).toBe(false);
     await save({ title: "Writer" });
     await expect.poll(() => sent).toHaveLength(3);
   });

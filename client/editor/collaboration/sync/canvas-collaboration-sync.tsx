@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { clientSessionId } from "@/client/core/api/api-client";
+import { readOthersChange } from "@/client/core/api/own-changes";
 import { canvasActionItemsQueryOptions } from "@/client/core/queries/action-items";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
@@ -18,7 +19,7 @@ export function CanvasCollaborationSync({ canvasId }: { readonly canvasId: strin
       provider?.onBroadcastMessage((text) => {
         const notice = parseChangeNotice(text, canvasId);
         const window = { userId, sessionId: clientSessionId };
-        if (notice) followChangeNotice(queryClient, canvasId, notice, window);
+        if (notice) readOthersChange(() => followChangeNotice(queryClient, canvasId, notice, window));
       }),
     [provider, canvasId, queryClient, userId],
   );

@@ -13,19 +13,22 @@ const listOf = (...names: string[]) => ({
   page_info: { has_next_page: false },
 });
 
-test("a folder that a colleague shares shows at once, and after an outage", async () => {
-  const streams = liveStreams();
-  const service = fakeService({
-    "GET /folders": listOf("Plans"),
-    "GET /users/me/events/stream": streams.answer,
-  });
-  const view = await openView(
+const openSidebar = () =>
+  openView(
     <SidebarProvider>
       <FollowOthersChanges />
       <SidebarFoldersSection />
     </SidebarProvider>,
     { user: {} },
   );
+
+test("a folder that a colleague shares shows at once, and after an outage", async () => {
+  const streams = liveStreams();
+  const service = fakeService({
+    "GET /folders": listOf("Plans"),
+    "GET /users/me/events/stream": streams.answer,
+  });
+  const view = await openSidebar();
   await expect.element(view.getByRole("link", { name: "Plans", exact: true })).toBeVisible();
   await expect.poll(streams.count).toBe(1);
 
@@ -49,6 +52,58 @@ test("a folder that a colleague shares shows at once, and after an outage", asyn
   };
   streams.newest().breakOff();
   await expect.element(view.getByRole("link", { name: "Travel" })).toBeVisible();
+});
+
+test("of a folder's names the last one stays, whichever answer comes first", async () => {
+  const streams = liveStreams();
+  const service = fakeService({
+    "GET /folders": listOf("Plans"),
+    "GET /users/me/events/stream": streams.answer,
+  });
+  const view = await openSidebar();
+  await expect.element(view.getByRole("link", { name: "Plans" })).toBeVisible();
+  await expect.poll(streams.count).toBe(1);
+
+  const answers: ((name: string) => void)[] = [];
+  service.answers["GET /folders"] = () =>
+    new Promise<Response>((resolve) => {
+      answers.push((name) =>
+        resolve(
+          Response.json({ ...listOf(), data: [{ id: "Plans", name, type: "basic", permissions: [] }] }),
+        ),
+      );
+    });
+  for (const times of [1, 2]) {
+    streams.newest().tell("library_changed", { folder_ids: ["Plans"] });
+    await expect.poll(() => answers).toHaveLength(times);
+  }
+  answers[1]?.("Newest");
+  await expect.element(view.getByRole("link", { name: "Newest" })).toBeVisible();
+  answers[0]?.("Older");
+  // Whatever comes of an answer has come once the next one shows.
+  streams.newest().tell("library_changed", { folder_ids: ["Other"] });
+  await expect.poll(() => answers).toHaveLength(3);
+  await expect.element(view.getByRole("link", { name: "Newest" })).toBeVisible();
+});
+
+test("what changed before a slow service told of changes shows all the same", async () => {
+  const streams = liveStreams();
+  let open = () => {};
+  const isOpen = new Promise<void>((resolve) => {
+    open = resolve;
+  });
+  const service = fakeService({
+    "GET /folders": listOf("Plans"),
+    "GET /users/me/events/stream": () => isOpen.then(streams.answer),
+  });
+  const view = await openSidebar();
+  await expect.element(view.getByRole("link", { name: "Plans" })).toBeVisible();
+  service.answers["GET /folders"] = listOf("Plans", "Budget");
+  const now = performance.now();
+  const clock = vi.spyOn(performance, "now").mockReturnValue(now + 5000);
+  open();
+  await expect.element(view.getByRole("link", { name: "Budget" })).toBeVisible();
+  clock.mockRestore();
 });
 
 test("a colleague's new name shows wherever people stand, and one's own from another window in the session", async () => {

@@ -3,7 +3,8 @@ import type { UserAnswersChangedEvent, UserLibraryChangedEvent } from "@/api/typ
 import { apiClient } from "@/client/core/api/api-client";
 import { isClientError } from "@/client/core/api/api-error";
 import { appEvents } from "@/client/core/api/app-events";
-import { openEventStream, SSEConnectionError } from "@/client/core/api/event-stream";
+import { openEventStream, SSEConnectionError, type StreamMessage } from "@/client/core/api/event-stream";
+import { countOwnChanges, readOthersChange } from "@/client/core/api/own-changes";
 import { appQueryClient } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import { invalidateByRefreshKeys } from "@/client/core/queries/refresh-keys";
@@ -13,6 +14,8 @@ import { syncChangedFolders } from "@/client/library/folders/model/sync-folder-l
 
 const FIRST_RETRY_MS = 1000;
 const LONGEST_RETRY_MS = 10_000;
+/** Until it hears of changes a window misses them. Within so short a time there is hardly one. */
+const SHORT_WAIT_MS = 1000;
 
 /** Shows at once what others change, and the same person in another window. Mounted once in a window. */
 export function FollowOthersChanges() {
@@ -25,13 +28,12 @@ export function FollowOthersChanges() {
 function followOthersChanges(): () => void {
   let retry: ReturnType<typeof setTimeout> | undefined;
   let failures = 0;
-  let hasBroken = false;
+  const startedAt = performance.now();
   let isOver = false;
   let stream: Promise<AbortController>;
 
   const connectAgain = () => {
     if (isOver) return;
-    hasBroken = true;
     // After an outage not every window should be back in the same moment.
     const wait = Math.min(FIRST_RETRY_MS * 2 ** failures, LONGEST_RETRY_MS) * (0.5 + Math.random() / 2);
     failures += 1;
@@ -44,13 +46,9 @@ function followOthersChanges(): () => void {
       onOpen() {
         failures = 0;
         // Nobody tells what happened meanwhile.
-        if (hasBroken) readAllAgain();
+        if (performance.now() - startedAt > SHORT_WAIT_MS) readOthersChange(readAllAgain);
       },
-      onMessage({ event, data }) {
-        if (event === "library_changed") void readChangedFolders(data);
-        if (event === "answers_changed") readAnswersAgain(data);
-        if (event === "inbox_changed") refreshInbox();
-      },
+      onMessage: (message) => readOthersChange(() => readChange(message)),
       onClose: connectAgain,
       onError(error) {
         // Who is refused is signed out. A service that fails, or has too much to do, is asked again.
@@ -73,18 +71,33 @@ function followOthersChanges(): () => void {
   };
 }
 
+function readChange({ event, data }: StreamMessage): void {
+  if (event === "library_changed") void readChangedFolders(data);
+  if (event === "answers_changed") readAnswersAgain(data);
+  if (event === "inbox_changed") refreshInbox();
+}
+
+/** By folder, what was asked for last: an earlier answer that comes later is an old one. */
+const lastAsked = new Map<string, readonly string[]>();
+
 /** Only the folders that are named, if nothing else has changed: else every window would read everything at once. */
 async function readChangedFolders(data: string): Promise<void> {
-  const { folder_ids } = (data ? JSON.parse(data) : {}) as NonNullable<UserLibraryChangedEvent["data"]>;
-  const answer = folder_ids?.length
-    ? await apiClient.GET("/folders", { params: { query: { folder_ids } } }).catch(() => undefined)
-    : undefined;
+  const { folder_ids = [] } = (data ? JSON.parse(data) : {}) as NonNullable<UserLibraryChangedEvent["data"]>;
+  if (folder_ids.length === 0) return readLibraryAgain();
+  for (const id of folder_ids) lastAsked.set(id, folder_ids);
+  const changesBefore = countOwnChanges();
+  const answer = await apiClient
+    .GET("/folders", { params: { query: { folder_ids } } })
+    .catch(() => undefined);
   const folders = answer?.data?.data;
-  if (folders && folders.length === folder_ids?.length) syncChangedFolders(appQueryClient, folders);
-  else readLibraryAgain();
+  const isComplete = folders?.length === folder_ids.length;
+  if (!isComplete || countOwnChanges() !== changesBefore) return readLibraryAgain();
+  const newest = folders.filter(({ id }) => lastAsked.get(id) === folder_ids);
+  if (newest.length > 0) syncChangedFolders(appQueryClient, newest);
 }
 
 function readLibraryAgain(): void {
+  lastAsked.clear();
   const keys = [
     apiQueryKey("get", "/folders"),
     apiQueryKey("get", "/folders/{folder_id}"),
