@@ -1,51 +1,46 @@
 import type { ServiceContext } from "../context";
 import { doInSteps } from "../long-work/in-steps";
-import { chatLog } from "../records/chat-log";
-import { chats, subagentChatsOf } from "../records/chats";
-import { queuedMessages, queueOf } from "../records/queued-messages";
-import { summaries } from "./model/summary";
-import { progressRecords } from "./progress";
+import { chats, removedCanvases } from "../records/chats";
+import { removeChat } from "../records/remove-chat";
 
-/** Done in a few milliseconds. A canvas may go with thousands of comments, each of which is a chat. */
-const MOST_AT_ONCE = 200;
+/** Removed in a few milliseconds. */
+const FEW = 20;
 
-/** With a chat go its messages, and the chats to which its assistant handed work. */
+/** With a canvas go its chats, and with a chat whatever happens in it. */
 export function watchChats({ store, conversations }: ServiceContext): () => void {
-  /** Chats that are gone and have left something behind. */
-  const left = new Set<string>();
-  let doneAtOnce = 0;
-  const removeRest = (id: string) => {
-    if (!left.delete(id)) return;
+  let isOver = false;
+  /** Answers whether there are more. After a breakdown the next service goes on. */
+  const removeNext = (canvasId: string) => {
+    if (isOver) return false;
+    const next = chats(store).listFirst(FEW, "canvas_id", canvasId);
     store.transaction(() => {
-      chatLog(store).removeGroup(id);
-      for (const message of queueOf(store, id)) queuedMessages(store).remove(message.id);
-      progressRecords(store).remove(id);
-      summaries(store).remove(id);
-      for (const chat of subagentChatsOf(store, id)) chats(store).remove(chat.id);
+      for (const { id } of next) removeChat(store, id);
+      if (next.length < FEW) removedCanvases(store).remove(canvasId);
     });
+    return next.length === FEW;
   };
-  const endWatching = chats(store).onChange((change) => {
-    if (change.kind !== "remove") return;
-    const { id } = change.previous;
-    conversations.get(id)?.close({ event: "chat_deleted", data: {} });
-    conversations.delete(id);
-    left.add(id);
-    if (doneAtOnce === 0) setImmediate(() => (doneAtOnce = 0));
-    if (++doneAtOnce <= MOST_AT_ONCE) return removeRest(id);
-    doInSteps(() => {
-      removeRest(id);
-      return false;
-    });
-  });
-  return () => {
-    // The handed work's chats join those that are left.
-    for (const id of left) {
-      try {
-        removeRest(id);
-      } catch (error) {
-        console.error(`The messages of ${id} stay`, error);
+  const removeChatsOf = (canvasId: string) => doInSteps(() => removeNext(canvasId));
+
+  const endings = [
+    chats(store).onChange((change) => {
+      if (change.kind !== "remove") return;
+      const { id } = change.previous;
+      conversations.get(id)?.close({ event: "chat_deleted", data: {} });
+      conversations.delete(id);
+    }),
+    removedCanvases(store).onChange((change) => {
+      if (change.kind !== "put") return;
+      const canvasId = change.record.id;
+      // Where somebody reads or the assistant writes, nothing more may happen.
+      for (const id of [...conversations.keys()]) {
+        if (chats(store).get(id)?.canvas_id === canvasId) removeChat(store, id);
       }
-    }
-    endWatching();
+      removeChatsOf(canvasId);
+    }),
+  ];
+  for (const { id } of removedCanvases(store).list()) removeChatsOf(id);
+  return () => {
+    isOver = true;
+    for (const end of endings) end();
   };
 }

@@ -7,6 +7,7 @@ import { chatAnswer, chats as chatsIn, newChat } from "../records/chats";
 import type { Person } from "../records/people";
 import { pick } from "../records/pick";
 import { queueOf } from "../records/queued-messages";
+import { removeChat } from "../records/remove-chat";
 import { canvasFor } from "../rights/canvases-and-folders";
 import { canOpenChat, canRemoveChat, chatFor, chatsBeside, ownsChat } from "../rights/chats";
 import type { Store } from "../store/store";
@@ -74,7 +75,7 @@ export const chats = operations({
   deleteChat({ user, path, store }) {
     const chat = chatFor(store, user, path.chat_id);
     if (!canRemoveChat(store, user, chat)) throw readOnly();
-    chatsIn(store).remove(chat.id);
+    removeChat(store, chat.id);
     return { data: null };
   },
 });

@@ -1,6 +1,6 @@
 import { readdirSync } from "node:fs";
 import { join } from "node:path";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { files } from "../files/files";
 import { joinFromOutside } from "../identity/join-from-outside";
 import { organizationDomains } from "../records/identity";
@@ -136,13 +136,17 @@ test("a deleted organisation leaves nothing behind, and others keep all of their
   expect(readdirSync(join(service.dataFolder, "files")).toSorted()).toEqual(
     stored.map(({ id }) => id).toSorted(),
   );
-  const left: string[] = [];
-  service.store.erase((record) => {
-    const text = JSON.stringify(record);
-    if (text.includes(NORTHWIND) || [...northwind].some((id) => text.includes(`"${id}"`))) left.push(text);
-    return false;
-  });
-  expect(left).toEqual([]);
+  const findLeft = () => {
+    const left: string[] = [];
+    service.store.erase((record) => {
+      const text = JSON.stringify(record);
+      if (text.includes(NORTHWIND) || [...northwind].some((id) => text.includes(`"${id}"`))) left.push(text);
+      return false;
+    });
+    return left;
+  };
+  // Its chats go one after the other.
+  await vi.waitFor(() => expect(findLeft()).toEqual([]), 10_000);
   expect(ofPeople(HALDEN)).toEqual(halden);
   expect((await service.as("user_halden_1").GET("/canvas/")).response.status).toBe(200);
   expect(findBrowserSession(service, browser)?.user_id).toBe("user_ana_halden");

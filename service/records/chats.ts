@@ -1,7 +1,7 @@
 import type { Chat, ChatMode, ChatPurpose, CommentAnchor } from "@/api/types";
 import { createId } from "@/shared/identifiers";
 import { growingCollection } from "../store/growing-collection";
-import type { Store, StoredRecord } from "../store/store";
+import { collection, type Store, type StoredRecord } from "../store/store";
 
 export interface ChatRecord extends StoredRecord {
   readonly canvas_id: string;
@@ -23,6 +23,9 @@ export interface ChatRecord extends StoredRecord {
 export const chats = growingCollection<ChatRecord>("chats", {
   by: ["canvas_id", "parent_chat_id", "creator_id"],
 });
+
+/** Canvases that are gone, whose chats go one after the other: each comment is one, and there may be thousands. */
+export const removedCanvases = collection<StoredRecord>("removed-canvases");
 
 /** Of one canvas, oldest first. */
 export const chatsOf = (store: Store, canvasId: string) => chats(store).listBy("canvas_id", canvasId);

@@ -1,3 +1,5 @@
+import { cpSync, mkdtempSync } from "node:fs";
+import { tmpdir } from "node:os";
 import { join } from "node:path";
 import Database from "better-sqlite3";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
@@ -43,12 +45,12 @@ test.each(["by itself", "with its folder"])("a canvas deleted %s is gone from th
       : await ben.DELETE("/folders/{folder_id}", {
           params: { path: { folder_id: folder }, query: { canvas_action: "delete" } },
         });
-  expect([response.status, traces()]).toEqual([200, 0]);
+  expect(response.status).toBe(200);
+  await vi.waitFor(() => expect(traces()).toBe(0));
 });
 
-test("with thousands of comments go their messages, also when the service ends meanwhile", async () => {
-  const own = await startTestService();
-  const { store } = own;
+test("with thousands of comments go their messages, also when the service breaks down meanwhile", async () => {
+  const { store } = service;
   const at = { canvas_id: LAUNCH_PLAN, creator_id: "user_ben", created_at: "2026-01-01T00:00:00.000Z" };
   const newEntry = {
     kind: "removal",
@@ -56,21 +58,26 @@ test("with thousands of comments go their messages, also when the service ends m
     removed_id: "",
     created_at: at.created_at,
   } as const;
-  const ids = store.transaction(() =>
-    Array.from({ length: 1000 }, () => {
-      const { id } = chats(store).put(newChat({ ...at, purpose: "comment_thread" }));
+  store.transaction(() => {
+    for (let comment = 0; comment < 1000; comment++) {
+      const id = `chat_comment${comment}`;
+      chats(store).put(newChat({ ...at, id, purpose: "comment_thread" }));
       chatLog(store).put({ ...newEntry, id: `event_${id}`, chat_id: id });
-      return id;
-    }),
-  );
-  const database = new Database(join(own.dataFolder, "korvel.sqlite"), { readonly: true });
-  const find = database.prepare("SELECT id FROM records WHERE id = ?");
-  const countLeft = () => ids.filter((id) => find.get(`event_${id}`)).length;
-  expect(countLeft()).toBe(1000);
+    }
+  });
+  const countLeft = (dataFolder: string) => {
+    const database = new Database(join(dataFolder, "korvel.sqlite"), { readonly: true });
+    const find = database.prepare("SELECT id FROM records WHERE instr(id, 'chat_comment') > 0");
+    const left = find.all().length;
+    database.close();
+    return left;
+  };
   removeCanvas(store, LAUNCH_PLAN);
-  expect(countLeft()).toBeGreaterThan(0);
-  // The folder goes with the service, and what is open stays readable.
-  await own.stop();
-  expect(countLeft()).toBe(0);
-  database.close();
+  expect(countLeft(service.dataFolder)).toBe(2000);
+  // What lies on the disk now is what a breakdown leaves.
+  const dataFolder = mkdtempSync(join(tmpdir(), "korvel-crash-"));
+  cpSync(service.dataFolder, dataFolder, { recursive: true });
+  const next = await startTestService({ dataFolder });
+  await vi.waitFor(() => expect(countLeft(dataFolder)).toBe(0), 10_000);
+  await next.stop();
 });

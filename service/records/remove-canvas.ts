@@ -7,7 +7,7 @@ import { canvasAttachments } from "./canvas-attachments";
 import { canvasMentions } from "./canvas-mentions";
 import { canvasViews } from "./canvas-views";
 import { canvases } from "./canvases";
-import { chats } from "./chats";
+import { removedCanvases } from "./chats";
 import { codingRuns } from "./coding-runs";
 import { pins, pinsOfItem } from "./pins";
 import { installsOf, listingOf, publications } from "./publications";
@@ -16,7 +16,7 @@ import { storePolicy } from "./restrictions";
 import { transcriptItems } from "./transcript-items";
 import { wikiPages } from "./wikis";
 
-/** Removes a canvas with everything that belongs to it. Its text and its chats' messages go when their owners hear of it. */
+/** Removes a canvas with everything that belongs to it. Its text and its chats go when their owners hear of it. */
 export function removeCanvas(store: Store, id: string): void {
   store.transaction(() => {
     const listing = listingOf(store, id);
@@ -35,12 +35,13 @@ export function removeCanvas(store: Store, id: string): void {
     removeParts(codingRuns(store), id);
     removeParts(wikiPages(store), id);
     removeParts(publications(store), id);
-    const growing = [chats, canvasAttachments, attachmentRevisions, recordings, actionItems, automationRuns];
+    const growing = [canvasAttachments, attachmentRevisions, recordings, actionItems, automationRuns];
     for (const parts of growing.map((records) => records(store))) {
       for (const part of parts.listBy("canvas_id", id)) parts.remove(part.id);
     }
     for (const pin of pinsOfItem(store, id)) pins(store).remove(pin.id);
     transcriptItems(store).removeGroup(id);
+    removedCanvases(store).put({ id });
     canvases(store).remove(id);
   });
 }

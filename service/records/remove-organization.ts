@@ -10,6 +10,7 @@ import { groups } from "./groups";
 import { mcpServers } from "./mcp-servers";
 import { people } from "./people";
 import { removeCanvas } from "./remove-canvas";
+import { removeChat } from "./remove-chat";
 import { withdrawAccess } from "./withdraw-access";
 
 /** Removes an organisation with everything that it and its people have here, and signs them out. */
@@ -34,7 +35,7 @@ export function removeOrganization(service: ServiceContext, id: string): void {
     for (const canvas of ownCanvases) removeCanvas(store, canvas.id);
     // In canvases of others stays what these could read.
     for (const chat of chats(store).list()) {
-      if (owners.has(chat.creator_id) && !chat.is_shared) chats(store).remove(chat.id);
+      if (owners.has(chat.creator_id) && !chat.is_shared) removeChat(store, chat.id);
     }
     store.erase((record) => isOwnedBy(owners, record));
     withdrawAccess(store, owners);

@@ -13,6 +13,8 @@ export interface GrowingCollection<T extends StoredRecord> extends Omit<Collecti
   listNewest(most: number, isWanted: (record: T) => boolean): readonly T[];
   /** Those that hold the value in one of the fields named with the collection, in the order in which they were first put. */
   listBy(field: string, value: string | boolean): readonly T[];
+  /** The first of them, at most so many. Others aren't read. */
+  listFirst(most: number, field: string, value: string): readonly T[];
   /** Those that begin before a period's end, end after its beginning and name somebody, by their end. */
   listWithin(period: Period, name: string): readonly T[];
 }
@@ -124,6 +126,15 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
     return list.records;
   }
 
+  listFirst(most: number, field: string, value: string): readonly T[] {
+    const found: T[] = [];
+    for (const { body } of this.statementFor(field).iterate(value)) {
+      found.push(readBody<T>(body));
+      if (found.length === most) break;
+    }
+    return found;
+  }
+
   listWithin(period: Period, name: string): readonly T[] {
     if (!this.names) throw new Error("Of these records nobody knows when they are");
     return this.names.find(period, name).flatMap((id) => this.get(id) ?? []);
@@ -160,14 +171,18 @@ export class SqliteGrowingCollection<T extends StoredRecord> implements GrowingC
   }
 
   private read(field: string, value: string | boolean): KeptList<T> {
-    const statement = this.readBy.get(field);
-    if (!statement) throw new Error(`Nothing is looked for by ${field}`);
     // The database knows true and false as numbers.
-    const rows = statement.all(typeof value === "boolean" ? Number(value) : value);
+    const rows = this.statementFor(field).all(typeof value === "boolean" ? Number(value) : value);
     return {
       records: Object.freeze(rows.map(({ body }) => readBody<T>(body))),
       letters: rows.reduce((sum, { body }) => sum + body.length, 0),
     };
+  }
+
+  private statementFor(field: string) {
+    const statement = this.readBy.get(field);
+    if (!statement) throw new Error(`Nothing is looked for by ${field}`);
+    return statement;
   }
 
   /**
