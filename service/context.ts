@@ -31,7 +31,9 @@ export interface ServiceContext {
   readonly readCanvas: (id: string) => CanvasRecord | undefined;
   /** A proposed change with all that people have written in its card until now. */
   readonly readActionItem: (id: string) => ActionItemRecord | undefined;
-  /** Opens the canvas's text in steps if it is long: what changes or reads it at once then holds up nobody. */
+  /** Reads in steps what people have typed in the canvas until now: `readCanvas` then holds up nobody. */
+  readonly prepareReading: (id: string) => Promise<void>;
+  /** The same for what changes the text, which is opened in steps if it is long. */
   readonly prepareCanvas: (id: string) => Promise<void>;
   /** Lets the assistant change the canvas's text, for the person who asked for it. The chat will show the version. */
   readonly writeCanvas: (id: string, change: TextChange, askerId: string | null, chatId?: string) => void;

@@ -96,6 +96,7 @@ export async function startService(options: Options): Promise<RunningService> {
     conversations: new Map(),
     readCanvas: (id) => documents.readCanvas(id),
     readActionItem: (id) => documents.readActionItem(id),
+    prepareReading: (id) => documents.prepareReading(id),
     prepareCanvas: (id) => documents.prepareCanvas(id),
     writeCanvas: (...text) => documents.writeCanvas(...text),
     editCanvas: (...text) => documents.editCanvas(...text),

@@ -1,5 +1,5 @@
-import { expect, test } from "vitest";
-import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector, type XmlElement, type XmlText } from "yjs";
+import { expect, test, vi } from "vitest";
+import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector, XmlElement, type XmlText } from "yjs";
 import { documentStateFromMarkdown, followText } from "./canvas-text";
 
 const TEXT = `# Plan
@@ -33,6 +33,36 @@ test("a long text can be read ahead, a part at a time", () => {
   const { read, readAhead } = followText(open(long));
   expect([readAhead(), readAhead(), readAhead()]).toEqual([true, true, false]);
   expect(read()).toBe(long);
+});
+
+test("after an edit only what it has changed is read again, however long the table or list around it", () => {
+  const rows = Array.from({ length: 200 }, (_, row) => `| ${row} | a | b |`).join("\n");
+  const items = Array.from({ length: 200 }, (_, item) => `- ${item}\n  1. inner`).join("\n");
+  const shared = open(`| n | a | b |\n| --- | --- | --- |\n${rows}\n\n${items}`);
+  const [table, list] = shared.getXmlFragment("default").toArray() as [XmlElement, XmlElement];
+  const inmost = (block: XmlElement | XmlText, ...path: number[]): XmlText =>
+    path.reduce(
+      (outer, index) => (outer as XmlElement).get(index) as XmlElement,
+      block,
+    ) as unknown as XmlText;
+  const { read } = followText(shared);
+  read();
+  const isRead = vi.spyOn(XmlElement.prototype, "getAttributes");
+  for (const edit of [
+    () => inmost(table, 100, 1, 0, 0).insert(0, "new "),
+    () => inmost(list, 100, 1, 0, 0, 0).format(0, 5, { bold: {} }),
+    () => table.delete(50, 1),
+    () => list.insert(0, [new XmlElement("listItem")]),
+    () => (table.get(0) as XmlElement).setAttribute("unknown", "1"),
+  ]) {
+    edit();
+    isRead.mockClear();
+    const text = read();
+    expect(isRead.mock.calls.length).toBeLessThan(10);
+    expect(text).toBe(followText(shared).read());
+  }
+  isRead.mockRestore();
+  expect(read()).toContain("| 99 | new a | b |");
 });
 
 test("a text of countless headings fits into memory", () => {

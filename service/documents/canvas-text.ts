@@ -1,6 +1,6 @@
-import type { Node, Schema } from "@tiptap/pm/model";
+import type { Attrs, Node, Schema } from "@tiptap/pm/model";
 import { Transform } from "@tiptap/pm/transform";
-import { prosemirrorToYXmlFragment, updateYFragment, yXmlFragmentToProsemirrorJSON } from "@tiptap/y-tiptap";
+import { prosemirrorToYXmlFragment, updateYFragment } from "@tiptap/y-tiptap";
 import { applyUpdate, Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
 import { markOrigin } from "@/shared/collaboration/document-origin";
 import { readDocument, writeDocument } from "@/shared/document/markdown/engines";
@@ -39,55 +39,53 @@ function prepareFirstLine(shared: Doc): void {
 
 /** As many blocks as are read in a few milliseconds. */
 const BLOCKS_AHEAD = 50;
+/** Letters, and beginnings and ends of blocks. A single paragraph or table may have more. */
+const MUCH = 20_000;
 
 /** A canvas's shared document as markdown. Only what changed since it was read last costs anything. */
 export interface FollowedText {
   read(): string;
   /** Reads some of what has changed, and answers whether there is more. */
   readAhead(): boolean;
-  /** The works that read all of it as it stands now. A single block may be so long that it takes two. */
-  partsToRead(): Iterable<() => void>;
+  /** Reads all of it as it stands now, some with each turn. */
+  readInTurns(): Iterator<void>;
   /** Lets the document read as the markdown says. Blocks that stay the same keep what people do in them. */
   replace(markdown: string): void;
 }
 
 export function followText(shared: Doc): FollowedText {
   const text = shared.getXmlFragment(TEXT);
-  const known = new WeakMap<object, Node>();
-  /** What `readAhead` has still to read. Found once: looking for it at each step takes longer than reading. */
-  let unread: XmlElement[] | undefined;
+  const known: ReadBlocks = new WeakMap();
+  /** Begun once by `readAhead`: looking at each step for what is unread takes longer than reading. */
+  let ahead: Iterator<void> | undefined;
   text.observeDeep((events) => {
-    unread = undefined;
+    ahead = undefined;
     for (const { target } of events) {
-      let block = target;
-      while (block.parent && block.parent !== text) block = block.parent;
-      known.delete(block);
+      for (let block: typeof target | null = target; block; block = block.parent) known.delete(block);
     }
   });
   const blocks = () => text.toArray().filter((block) => block instanceof XmlElement);
-  const nodeOf = (block: XmlElement) => {
-    const node = known.get(block) ?? readBlock(canvasSchema, block);
-    known.set(block, node);
-    return node;
-  };
+  const nodeOf = (block: XmlElement) => readBlock(canvasSchema, block, known);
   // The words of a node that was written once are remembered with it.
   const nodeWith = (some: XmlElement[]) => canvasSchema.topNodeType.create(null, some.map(nodeOf));
   const write = (some: XmlElement[]) => writeDocument("legacy", nodeWith(some));
+  function* readInTurns(): Generator<void> {
+    const unread = blocks().filter((block) => !known.has(block));
+    while (unread.length > 0) {
+      const next = unread.splice(-BLOCKS_AHEAD);
+      const isMuch = nodeWith(next).nodeSize > MUCH;
+      if (isMuch) yield;
+      write(next);
+      if (isMuch || unread.length > 0) yield;
+    }
+  }
   return {
     read: () => write(blocks()),
     readAhead() {
-      unread ??= blocks().filter((block) => !known.has(block));
-      write(unread.splice(-BLOCKS_AHEAD));
-      return unread.length > 0;
+      ahead ??= readInTurns();
+      return !ahead.next().done;
     },
-    *partsToRead() {
-      const left = blocks().filter((block) => !known.has(block));
-      while (left.length > 0) {
-        const next = left.splice(-BLOCKS_AHEAD);
-        yield () => next.forEach(nodeOf);
-        yield () => write(next);
-      }
-    },
+    readInTurns,
     replace(markdown) {
       const all = blocks();
       const before = nodeWith(all);
@@ -120,31 +118,48 @@ function knownNodes(entries: [XmlElement, Node][] = []) {
   return { mapping: new Map(entries), isOMark: new Map() };
 }
 
-/** A block of a shared document as a node of the schema. */
-export function readBlock(schema: Schema, block: XmlElement): Node {
-  const content = yXmlFragmentToProsemirrorJSON(block).content;
-  const known = withoutUnknown(schema, { type: block.nodeName, attrs: block.getAttributes(), content });
-  return schema.nodeFromJSON(known.length === 1 ? known[0] : { type: "doc", content: known });
-}
+/** Blocks of a shared document that were read, each with what stands in it. */
+type ReadBlocks = WeakMap<object, readonly Node[]>;
 
-interface StoredNode {
-  readonly type: string;
-  readonly attrs?: Record<string, unknown>;
-  readonly text?: unknown;
-  readonly marks?: readonly { readonly type: string }[];
-  readonly content?: readonly (StoredNode | readonly StoredNode[])[];
+/** A block of a shared document as a node of the schema. */
+export function readBlock(schema: Schema, block: XmlElement, known: ReadBlocks = new WeakMap()): Node {
+  const nodes = readNodes(schema, block, known);
+  const [node] = nodes;
+  if (node && nodes.length === 1) return node;
+  const all = schema.topNodeType.create(null, nodes);
+  known.set(block, [all]);
+  return all;
 }
 
 /** Other clients may write blocks and marks that nobody here knows: the words in them are read all the same. */
-function withoutUnknown(schema: Schema, { type, ...node }: StoredNode): StoredNode[] {
-  if (type === "text") {
-    const marks = (node.marks ?? []).filter((mark) => mark.type in schema.marks);
-    return typeof node.text === "string" && node.text ? [{ ...node, type, marks }] : [];
-  }
-  const content = (node.content ?? []).flat().flatMap((inner) => withoutUnknown(schema, inner));
-  if (type in schema.nodes) return [{ ...node, type, content }];
-  const hasWords = content.some((inner) => schema.nodes[inner.type]?.isInline);
-  return hasWords ? [{ type: "paragraph", content }] : content;
+function readNodes(schema: Schema, block: XmlElement, known: ReadBlocks): readonly Node[] {
+  const found = known.get(block);
+  if (found) return found;
+  const content = block.toArray().flatMap((inner) => {
+    if (inner instanceof XmlText) return readWords(schema, inner);
+    return inner instanceof XmlElement ? readNodes(schema, inner, known) : [];
+  });
+  const type = schema.nodes[block.nodeName];
+  let nodes = content;
+  if (type) nodes = type.isText ? [] : [type.create(block.getAttributes(), content)];
+  else if (content.some((inner) => inner.isInline)) nodes = [schema.node("paragraph", null, content)];
+  known.set(block, nodes);
+  return nodes;
+}
+
+interface Words {
+  readonly insert: unknown;
+  readonly attributes?: Readonly<Record<string, Attrs>>;
+}
+
+function readWords(schema: Schema, text: XmlText): Node[] {
+  return text.toDelta().flatMap(({ insert, attributes = {} }: Words) => {
+    if (typeof insert !== "string" || !insert) return [];
+    const marks = Object.keys(attributes).flatMap(
+      (name) => schema.marks[name]?.create(attributes[name]) ?? [],
+    );
+    return schema.text(insert, marks);
+  });
 }
 
 /** The words of a text's first heading. */

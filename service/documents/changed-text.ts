@@ -199,14 +199,10 @@ function plain(line: Fragment): Fragment {
 const texts = new WeakMap<Node, string>();
 
 function said(node: Node): string {
-  let text = texts.get(node);
-  if (text === undefined) {
-    text =
-      node.type.name === "tableRow"
-        ? saidInRow(node)
-        : `${node.type.name} ${node.attrs.checked ?? ""} ${writeMarkdown(node)}`;
-    texts.set(node, text);
-  }
+  // The rows above it may have changed since it was compared last.
+  if (node.type.name === "tableRow") return saidInRow(node);
+  const text = texts.get(node) ?? `${node.type.name} ${node.attrs.checked ?? ""} ${writeMarkdown(node)}`;
+  texts.set(node, text);
   return text;
 }
 

@@ -18,7 +18,9 @@ export interface DocumentServer {
   readCanvas(id: string): CanvasRecord | undefined;
   /** A proposed change as its card reads at this moment. */
   readActionItem(id: string): ActionItemRecord | undefined;
-  /** Opens the canvas's text in steps if it is long: what changes or reads it at once then holds up nobody. */
+  /** Reads in steps what people have written in the canvas until now: `readCanvas` then holds up nobody. */
+  prepareReading(id: string): Promise<void>;
+  /** The same for what changes the text, which is opened in steps if it is long. */
   prepareCanvas(id: string): Promise<void>;
   /** Lets the assistant change the canvas's text, as a version of its own. */
   writeCanvas(id: string, change: TextChange, askerId: string | null, chatId?: string): void;
@@ -34,6 +36,13 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
   const rooms = createRooms(service);
   const sockets = new Set<WebSocket>();
   const endings = [watchAccess(service, rooms), announceChanges(service, rooms), keepWords(service.store)];
+  const prepareReading = async (id: string) => {
+    try {
+      await rooms.find(id)?.readInSteps();
+    } catch {
+      // Whoever reads it then hears what is wrong with it.
+    }
+  };
   return {
     accept(socket, request) {
       sockets.add(socket);
@@ -49,16 +58,14 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
       if (item) for (const room of rooms.withItem(item)) room.writeRecord();
       return actionItems(service.store).get(id);
     },
+    prepareReading,
     async prepareCanvas(id) {
       const canvas = canvases(service.store).get(id);
       if (!canvas) return;
       const place = { orgId: canvas.organization_id, canvasId: id, isActionItems: false };
-      try {
-        await rooms.prepare(place);
-        await rooms.find(id)?.readInSteps();
-      } catch {
-        // Whoever can't wait reads it themselves, and hears what is wrong with it.
-      }
+      // Whoever can't wait reads it themselves, and hears what is wrong with it.
+      await rooms.prepare(place)?.catch(() => {});
+      await prepareReading(id);
     },
     writeCanvas(id, change, askerId, chatId) {
       const writer = { author_id: askerId, source: "assistant", chat_id: chatId } as const;

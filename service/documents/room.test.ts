@@ -43,6 +43,16 @@ test("nothing is stored of a large edit whose canvas is deleted meanwhile", asyn
   expect(service.store.journals.read(journalKey(PLACE))).toEqual([]);
 });
 
+test("whoever reads the canvas waits for a large edit, and nobody else with them", async () => {
+  const room = openRoom(service, PLACE);
+  void room.takeLargeEdit(manyLines(), SENDER);
+  await room.readInSteps();
+  expect(room.isTaking()).toBeUndefined();
+  room.writeRecord();
+  expect(canvases(service.store).get(LAUNCH_PLAN)?.content).toContain("pasted");
+  room.close();
+});
+
 test("a large edit that can't be stored is no part of the canvas's text", async () => {
   const log = vi.spyOn(console, "error").mockImplementation(() => {});
   const room = openRoom(service, PLACE);

@@ -7,7 +7,7 @@ import {
 } from "@/shared/collaboration/document-name";
 import { actionItemsSchema, canvasSchema } from "@/shared/document/schema/document-schema";
 import type { ServiceContext, TextChange } from "../context";
-import { doInSteps, takeInSteps } from "../long-work/in-steps";
+import { doInSteps, finishInSteps } from "../long-work/in-steps";
 import { canvases } from "../records/canvases";
 import type { Person } from "../records/people";
 import { showFilesNamedIn } from "../rights/show-files";
@@ -265,7 +265,11 @@ export function openRoom(
     journalBytes: () => journalBytes,
     size: () => sizeOf(weight(), journalBytes),
     readAhead: () => timer !== undefined && !large && !isBroken && text.readAhead(),
-    readInSteps: () => takeInSteps(text.partsToRead(), (read) => read()),
+    async readInSteps() {
+      while (isTaking) await isTaking;
+      const reading = text.readInTurns();
+      await finishInSteps(() => !reading.next().done);
+    },
     close() {
       let isGrown = false;
       try {

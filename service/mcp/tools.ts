@@ -51,7 +51,8 @@ export function registerTools(server: McpServer, service: ServiceContext, person
       annotations: { readOnlyHint: true, openWorldHint: false },
     },
     ({ canvas: named, from_line }) =>
-      answer(() => {
+      answer(async () => {
+        await service.prepareReading(canvasIdIn(named));
         const canvas = canvasFor(store, person, canvasIdIn(named), "viewer");
         const { title, content } = service.readCanvas(canvas.id) ?? canvas;
         const items = isMember(store, person, canvas) ? actionItemsOf(store, canvas.id) : [];

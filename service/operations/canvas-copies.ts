@@ -32,7 +32,8 @@ const COPIED_AS: Partial<Record<CanvasType, CanvasType>> = {
 };
 
 export const canvasCopies = operations({
-  duplicateCanvas({ user, path, store, service }) {
+  async duplicateCanvas({ user, path, store, service }) {
+    await service.prepareReading(path.canvas_id);
     const record = canvasFor(store, user, path.canvas_id, "viewer");
     const canvas = service.readCanvas(record.id) ?? record;
     const copy = store.transaction(() => {

@@ -101,7 +101,8 @@ export const canvases = operations({
     return { data: canvasAnswer(service, user, canvas) };
   },
 
-  getCanvas({ session, user, path, query, store, service }) {
+  async getCanvas({ session, user, path, query, store, service }) {
+    await service.prepareReading(path.canvas_id);
     const visitor = session ? user : undefined;
     const canvas = canvasFor(store, visitor, path.canvas_id, "viewer");
     // With what somebody is writing there at this moment.

@@ -25,7 +25,8 @@ import { operations } from "./operations";
 const LATE_ITEMS_MS = 10 * MINUTE_MS;
 
 export const recordings = operations({
-  createRecording({ user, path, query, body, store, service }) {
+  async createRecording({ user, path, query, body, store, service }) {
+    await service.prepareReading(path.canvas_id);
     const canvas = memberCanvasFor(store, user, path.canvas_id, "editor", "transcript");
     if (canvas.canvas_type !== "default" && canvas.canvas_type !== "meeting") {
       throw forbidden("Meetings can't be recorded here");

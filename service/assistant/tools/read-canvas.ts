@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { canvasAddress, openCanvas, showFound } from "./canvas-address";
+import { canvasAddress, canvasIdIn, openCanvas, showFound } from "./canvas-address";
 import { excerpt, FROM_LINE } from "./excerpt";
 import { asMaterial } from "./material";
 import { defineTool } from "./tool";
@@ -14,6 +14,7 @@ export const readCanvas = defineTool({
   }),
   changes: "nothing",
   async run({ canvas: named, from_line }, call) {
+    await call.service.prepareReading(named ? canvasIdIn(named) : call.chat.canvas_id);
     const { id, title, content } = openCanvas(call, named);
     const name = title || "Untitled";
     showFound(call, "canvas", name, canvasAddress(call, id));

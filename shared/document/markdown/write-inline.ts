@@ -52,12 +52,17 @@ export function writeInline(block: Node, isOneLine = false): string {
 
 function pieces(block: Node): Piece[] {
   // Texts that differ only in what isn't written are one text: two code spans in a row would be read as one.
-  const nodes = Fragment.fromArray(block.children.map((node) => node.mark(node.marks.filter(isWritten))));
+  const nodes = Fragment.fromArray(block.children.map(withWrittenMarks));
   return nodes.content.map((node) => {
     const marks = node.marks.filter(({ type }) => type.name !== "code");
     const isCode = node.isText && marks.length < node.marks.length;
     return { text: isCode ? writeCode(node.text ?? "") : pieceText(node), marks };
   });
+}
+
+/** Mostly the node itself: a long paragraph may have thousands. */
+function withWrittenMarks(node: Node): Node {
+  return node.marks.every(isWritten) ? node : node.mark(node.marks.filter(isWritten));
 }
 
 function isWritten({ type: { name } }: Mark): boolean {
