@@ -15,18 +15,30 @@ test.each([
   expect(draft.get().text).toBe(left);
 });
 
-test("what one window sends at once leaves other words in another, also after a restart", () => {
+test.each([
+  ["at once", "", "Yes"],
+  ["of the words that both had", "Half a thought", "Half a thought"],
+])("what one window sends %s leaves other words in another, also after a restart", async (_, both, sent) => {
   const key = draftKey("chat_3");
+  localStorage.setItem(key, JSON.stringify(both));
   const writing = new ChatDraft("memo_1", "chat_3");
   const sending = new ChatDraft("memo_1", "chat_3");
-  writing.setText("Half a thought");
+  // Browsers tell other documents only of what is stored.
+  const frame = document.body.appendChild(document.createElement("iframe"));
+  let hasHeard = false;
+  frame.contentWindow?.addEventListener("storage", (event) => {
+    writing.hear(event);
+    hasHeard ||= event.newValue === null;
+  });
+
+  writing.setText("Half a thought, and the rest");
   writing.save();
-  sending.setText("Yes");
+  sending.setText(sent);
   sending.setText("");
-  const oldValue = localStorage.getItem(key);
   sending.save();
-  writing.hear(new StorageEvent("storage", { key, oldValue }));
-  expect(writing.get().text).toBe("Half a thought");
+  await expect.poll(() => hasHeard).toBe(true);
+  expect(writing.get().text).toBe("Half a thought, and the rest");
   writing.save();
-  expect(new ChatDraft("memo_1", "chat_3").get().text).toBe("Half a thought");
+  expect(new ChatDraft("memo_1", "chat_3").get().text).toBe("Half a thought, and the rest");
+  frame.remove();
 });

@@ -107,9 +107,13 @@ export class ChatDraft {
     this.#state = { ...this.#state, ...changes };
     const { text, selectedActions } = lastingContent(this.#state);
     if (text !== before.text) {
-      // Else what leaves the storage may be another window's words, and that one would take them for sent.
-      if (text === "") this.#storeText.flush();
+      if (text === "") {
+        // Other windows hear which words leave the storage. They must be these, not what was written there since.
+        this.#storeText(before.text);
+        this.#storeText.flush();
+      }
       this.#storeText(text);
+      if (text === "") this.#storeText.flush();
     }
     if (selectedActions !== before.selectedActions) this.#storeAdditions();
     for (const tell of this.#listeners) tell();
