@@ -5,7 +5,7 @@ import { useApiMutation } from "@/client/core/api/queries";
 import { apiQueryKey } from "@/client/core/api/query-keys";
 import type { MemoNavigationOptions } from "@/client/core/canvas/canvas-navigation-options";
 import { type NavigateFromHere, useNavigateFromHere } from "@/client/core/navigation/use-navigate-from-here";
-import { type DraftKey, keepDraft } from "@/client/core/storage/drafts";
+import { type DraftKey, dropSentDraft, getDraft } from "@/client/core/storage/drafts";
 import { currentContentEditors } from "@/client/editor/canvas-editor/current-editors";
 import { useOneAtATime } from "@/client/kit/buttons/use-one-at-a-time";
 import { setCachedPromptBlueprint } from "@/client/library/cache/automation-caches";
@@ -59,8 +59,9 @@ export function useAutomationCreation({ canvasId, onDone }: CreationOptions): Au
   const draftKey = (templateId = "") => `draft:new-automation-${canvasId ?? ""}-${templateId}` as const;
   const run = (draft: DraftKey | undefined, change: (navigate: NavigateFromHere) => Promise<void>) =>
     runAlone(async () => {
+      const sent = draft && getDraft(draft);
       await change(navigateFromHere());
-      if (draft) keepDraft(draft, null);
+      if (draft) dropSentDraft(draft, sent);
     });
 
   const open = async (navigate: NavigateFromHere, newId: string, description?: string) => {

@@ -105,8 +105,9 @@ export function CommentComposer({
     isOnItsWay.current = true;
     hasSent.current = true;
     onSendingChange(true);
+    const idempotencyKey = nameAttempt();
     try {
-      if (await onSend(text.trim(), nameAttempt())) clear();
+      if (await onSend(text.trim(), idempotencyKey)) clear(idempotencyKey);
     } catch (error) {
       showErrorToast(error);
     } finally {

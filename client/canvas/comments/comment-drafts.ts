@@ -27,7 +27,7 @@ const threads = new Map<string, string>();
 
 /** The unsent comment of a thread, by the thread's id or, before there is a thread, by the comment's key. */
 export function useCommentDraft(key: string) {
-  const { value, change, drop } = useDraft(draftKey(key), EMPTY);
+  const { value, change } = useDraft(draftKey(key), EMPTY);
   return {
     text: value.text,
     updateText: (text: string) => change(text === "" ? EMPTY : { text }),
@@ -37,10 +37,12 @@ export function useCommentDraft(key: string) {
       change({ ...value, idempotencyKey });
       return idempotencyKey;
     },
-    clear() {
-      drop();
-      const thread = threads.get(key);
-      if (thread) keepDraft(draftKey(thread), null);
+    /** Takes out what was sent. Other words have no key yet: another window may have begun them. */
+    clear(idempotencyKey: string) {
+      for (const place of [key, threads.get(key)]) {
+        const draft = place ? (getDraft(draftKey(place)) as CommentDraft | null) : null;
+        if (place && draft?.idempotencyKey === idempotencyKey) keepDraft(draftKey(place), null);
+      }
     },
   };
 }

@@ -108,3 +108,23 @@ test("a cancelled upload goes without a word, and nothing is sent of blanks alon
   await userEvent.keyboard("  {Enter}");
   expect(onSubmit).not.toHaveBeenCalled();
 });
+
+test("what somebody writes in another window while a message becomes a chat stays", async () => {
+  await openComposer();
+  let take = (_isTaken: boolean) => {};
+  onSubmit.mockReturnValueOnce(
+    new Promise<boolean>((resolve) => {
+      take = resolve;
+    }),
+  );
+  await userEvent.keyboard("First{Enter}");
+  await expect.poll(() => localStorage.getItem("draft:test")).toContain("First");
+  const otherWindow = document.body.appendChild(document.createElement("iframe"));
+  otherWindow.contentWindow?.localStorage.setItem("draft:test", '"Second"');
+  await expect.element(input).toHaveTextContent("Second");
+  take(true);
+  await expect.element(page.getByRole("textbox", { name: "Ask Korvel", disabled: false })).toBeVisible();
+  await expect.element(input).toHaveTextContent("Second");
+  otherWindow.remove();
+  localStorage.removeItem("draft:test");
+});

@@ -60,7 +60,7 @@ interface NewCanvasComposerProps {
   readonly ref?: Ref<NewCanvasComposerHandle>;
   readonly value: string;
   readonly onChange: (value: string) => void;
-  /** Says whether the message was taken. What was entered stays if not. */
+  /** Says whether the message was taken, and takes its text out then. What was entered stays if not. */
   readonly onSubmit: (submission: NewCanvasSubmission) => Promise<boolean>;
   readonly disabled?: boolean;
   readonly isSubmitting?: boolean;
@@ -129,7 +129,6 @@ export function NewCanvasComposer({
       canvasSelection: canvasSelection?.target,
     });
     if (!isTaken) return false;
-    onChange("");
     uploads.forEach(releaseUpload);
     changeUploads([]);
     clearSelectedActions();

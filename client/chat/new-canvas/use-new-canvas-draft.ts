@@ -1,6 +1,6 @@
 import { atom, getDefaultStore, type PrimitiveAtom, useAtom, useStore } from "jotai";
 import { getSessionIdentity, onSessionChange } from "@/client/core/session/session-change";
-import type { DraftKey } from "@/client/core/storage/drafts";
+import { type DraftKey, dropSentDraft, getDraft } from "@/client/core/storage/drafts";
 import { useDraft } from "@/client/core/ui/use-draft";
 import type { NewCanvasSubmission } from "./new-canvas-composer";
 import { type NewCanvasUpload, releaseUpload } from "./new-canvas-upload";
@@ -17,7 +17,7 @@ const places = new Map<DraftKey, Place>();
 /**
  * What somebody writes where a chat can begin, for the composer there. It belongs to the place, not to the page: a
  * message may be accepted after its page has gone, and must not stand there again.
- * @param submit Says whether the message was taken.
+ * @param submit Says whether the message was taken. Its text then leaves the field.
  */
 export function useNewCanvasDraft(
   key: DraftKey,
@@ -33,11 +33,13 @@ export function useNewCanvasDraft(
     // Asked of the store: the view may be older than a second Enter.
     if (store.get(place.isSending)) return false;
     const session = getSessionIdentity();
+    const sent = getDraft(key);
     setIsSubmitting(true);
     const isTaken = await submit(submission);
     // What stands there by now is somebody else's.
     if (session !== getSessionIdentity()) return false;
     setIsSubmitting(false);
+    if (isTaken) dropSentDraft(key, sent);
     return isTaken;
   };
   return {

@@ -34,6 +34,11 @@ export function keepDraft(key: DraftKey, draft: unknown): void {
   tell();
 }
 
+/** Takes out what was sent, unless something else was written there since, perhaps in another window. */
+export function dropSentDraft(key: DraftKey, sent: unknown): void {
+  if (JSON.stringify(getDraft(key)) === JSON.stringify(sent)) keepDraft(key, null);
+}
+
 /** For what was sent and goes on being shown: it is the window's, and isn't kept any longer. */
 export function settleDraft(key: DraftKey): void {
   unsaved.delete(key);
