@@ -1,5 +1,6 @@
 import { useLocation } from "@tanstack/react-router";
 import { type RefObject, useEffect, useRef } from "react";
+import { scrollAtOnce } from "@/client/core/ui/scroll-smoothly";
 
 const CARD_NAME = /^action-item-./;
 
@@ -26,7 +27,7 @@ export function useNamedCard(cards: RefObject<HTMLElement | null>): void {
       const card = place.querySelector(`#${CSS.escape(name)}`);
       if (!card) return;
       settle();
-      card.scrollIntoView({ block: "start" });
+      scrollAtOnce(card, "start");
     };
     observer.observe(place, { childList: true, subtree: true });
     // Whoever has begun to read or write by then stays there.

@@ -11,7 +11,7 @@ export interface LineAtEdge {
   readonly hiddenPx: number;
 }
 
-export function endOf(element: HTMLElement): number {
+export function endOf(element: Element): number {
   return element.scrollHeight - element.clientHeight;
 }
 

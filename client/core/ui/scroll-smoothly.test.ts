@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from "vitest";
-import { scrollSmoothly } from "./scroll-smoothly";
+import { scrollAtOnce, scrollSmoothly } from "./scroll-smoothly";
 
 afterEach(() => document.body.replaceChildren());
 
@@ -15,6 +15,16 @@ function longList(): HTMLElement {
   }
   document.body.append(list);
   return list;
+}
+
+async function frames(count: number): Promise<void> {
+  for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame);
+}
+
+function picture(): HTMLElement {
+  const element = document.createElement("div");
+  element.style.height = "400px";
+  return element;
 }
 
 const placeOf = (line: Element | undefined) =>
@@ -35,7 +45,7 @@ test("of two lines that are asked for at once the last one is shown", async () =
   const lines = longList().children;
   for (const line of [lines[700], lines[2]]) if (line) scrollSmoothly(line, "start");
   // The way to the first one would have begun by then.
-  for (let frame = 0; frame < 10; frame++) await new Promise(requestAnimationFrame);
+  await frames(10);
   await expect.poll(() => placeOf(lines[2])).toBe(0);
 });
 
@@ -46,6 +56,45 @@ test("who scrolls on the way to a line stays there", async () => {
   await expect.poll(() => placeOf(line)).toBeLessThan(650);
   list.dispatchEvent(new WheelEvent("wheel"));
   const top = list.scrollTop;
-  for (let frame = 0; frame < 30; frame++) await new Promise(requestAnimationFrame);
+  await frames(30);
   expect(Math.abs(list.scrollTop - top)).toBeLessThanOrEqual(1);
 });
+
+test("a word far down a long block that only scrolls sideways comes into view", async () => {
+  const list = longList();
+  const block = list.children[700] as HTMLElement;
+  block.innerHTML = `<pre style="margin: 0; overflow: auto hidden">${"line\n".repeat(200)}${" ".repeat(500)}word${"\nline".repeat(200)}</pre>`;
+  const word = new Range();
+  const text = block.firstChild?.firstChild as Text;
+  word.setStart(text, text.data.indexOf("word"));
+  word.setEnd(text, text.data.indexOf("word") + 4);
+  scrollSmoothly(() => word, "center");
+  const isShown = () => {
+    const { left, top, right, bottom } = word.getBoundingClientRect();
+    const view = list.getBoundingClientRect();
+    return left >= view.left && right <= view.right && top >= view.top + 300 && bottom <= view.bottom - 300;
+  };
+  await expect.poll(isShown, { timeout: 3000 }).toBe(true);
+});
+
+test.each([scrollSmoothly, scrollAtOnce])(
+  "%o keeps a line in view when pictures above it come late",
+  async (lead) => {
+    const list = longList();
+    const line = list.children[700];
+    if (line) lead(line, "center");
+    await expect.poll(() => placeOf(line), { timeout: 3000 }).toBe(320);
+    for (const index of [699, 698, 696]) {
+      list.children[index]?.append(picture());
+      await frames(1);
+    }
+    await expect.poll(() => placeOf(line)).toBe(320);
+
+    // Once the page has led elsewhere, that is what somebody reads.
+    await frames(10);
+    list.scrollBy({ top: -200 });
+    await frames(2);
+    list.children[699]?.append(picture());
+    await expect.poll(() => placeOf(line)).toBe(920);
+  },
+);

@@ -1,42 +1,102 @@
+import {
+  elementOf,
+  heightIn,
+  type Place,
+  type PlaceInView,
+  scrollerOf,
+  scrollToPlace,
+} from "./place-in-view";
+import { TOLERANCE_PX } from "./return-to-place";
+
 /** The browser draws what comes into view first, and needs so many frames until all of it has its height. */
 const SETTLED_AFTER_FRAMES = 3;
-/** No glide takes longer. */
-const LONGEST_MS = 1500;
+/** What comes later than this moves nobody any more. */
+const LONGEST_MS = 15_000;
+
+/** What is led to. Whatever may be drawn anew on the way is looked for each time. */
+type Goal = Element | (() => Place | null);
 
 let latest = new AbortController();
 
 /**
- * Brings an element into view, gliding unless somebody wants little movement. What is out of sight in a long list has
- * only an estimated height, and a glide that passes much of it ends elsewhere: the last screen is all that is glided over.
+ * Brings something into view, gliding unless somebody wants little movement, and keeps it there while pictures come and
+ * others write above it. What is out of sight in a long list has only an estimated height, and a glide that passes much
+ * of it ends elsewhere: the last screen is all that is glided over.
  */
-export function scrollSmoothly(element: Element, block: ScrollLogicalPosition): void {
+export function scrollSmoothly(goal: Goal, inView: PlaceInView): void {
+  const isCalm = matchMedia("(prefers-reduced-motion: reduce)").matches;
+  leadTo(goal, inView, isCalm ? "instant" : "smooth");
+}
+
+/** The same at once, for what opens a page or a panel of its own. */
+export function scrollAtOnce(goal: Goal, inView: PlaceInView): void {
+  leadTo(goal, inView, "instant");
+}
+
+function leadTo(goal: Goal, inView: PlaceInView, behavior: "smooth" | "instant"): void {
   latest.abort();
   const way = new AbortController();
   latest = way;
-  const isCalm = matchMedia("(prefers-reduced-motion: reduce)").matches;
-  const scroller = scrollerOf(element);
-  const screen = scroller?.clientHeight ?? 0;
-  if (scroller && !isCalm) stopWhenMoved(scroller, way);
-  const glide = () => {
-    element.scrollIntoView({ block, behavior: "smooth" });
-    // What has come into view on the way may have moved the place, and so may what does on the rest of it.
-    const settle = () => element.scrollIntoView({ block, behavior: "smooth" });
-    scroller?.addEventListener("scrollend", settle, { signal: way.signal });
-    setTimeout(() => way.abort(), LONGEST_MS);
+  const find = typeof goal === "function" ? goal : () => goal;
+  const scroller = scrollerOf(find());
+  if (!scroller) {
+    elementOf(find())?.scrollIntoView({ block: inView, behavior });
+    return;
+  }
+  stopWhenMoved(scroller, way);
+  setTimeout(() => way.abort(), LONGEST_MS);
+  const goOn = () => {
+    // What has come into view on the way may have moved the place.
+    if (scrollToPlace(find(), inView, behavior)) return;
+    scroller.removeEventListener("scrollend", goOn);
+    keepStill(find, scroller, way);
   };
-  const distance = element.getBoundingClientRect().top - (scroller?.getBoundingClientRect().top ?? 0);
-  if (!isCalm && distance > -screen && distance < 2 * screen) {
+  const glide = () => {
+    scroller.addEventListener("scrollend", goOn, { signal: way.signal });
+    goOn();
+  };
+
+  const screen = scroller.clientHeight;
+  const distance = heightIn(scroller, find()) ?? 0;
+  if (behavior === "smooth" && distance > -screen && distance < 2 * screen) {
     glide();
     return;
   }
-  element.scrollIntoView({ block, behavior: "instant" });
-  if (isCalm) return;
-  scroller?.scrollBy({ top: distance > 0 ? -screen : screen, behavior: "instant" });
-  const glideAfter = (frames: number) => {
-    if (frames > 0) requestAnimationFrame(() => glideAfter(frames - 1));
-    else if (!way.signal.aborted) glide();
+  // The lines of a long block that nobody has seen stand where they belong only once it is drawn.
+  elementOf(find())?.scrollIntoView({ block: "center", behavior: "instant" });
+  const jump = (frames: number) => {
+    if (way.signal.aborted) return;
+    scrollToPlace(find(), inView, "instant");
+    if (behavior === "smooth") {
+      scroller.scrollBy({ top: distance > 0 ? -screen : screen, behavior: "instant" });
+    }
+    if (frames > 0) requestAnimationFrame(() => jump(frames - 1));
+    else glide();
   };
-  glideAfter(SETTLED_AFTER_FRAMES);
+  jump(SETTLED_AFTER_FRAMES);
+}
+
+/** Keeps a place at its height in the view, whatever grows above it there, until the list is scrolled. */
+function keepStill(find: () => Place | null, scroller: Element, way: AbortController): void {
+  const measure = () => ({ height: heightIn(scroller, find()) ?? Number.NaN, top: scroller.scrollTop });
+  let still = measure();
+  const growth = new ResizeObserver(() => {
+    const moved = measure().height - still.height;
+    if (Math.abs(moved) > TOLERANCE_PX) scroller.scrollBy({ top: moved, behavior: "instant" });
+    still = measure();
+    const isGone = Number.isNaN(still.height);
+    if (isGone) way.abort();
+  });
+  for (const child of scroller.children) growth.observe(child);
+  const endWhenScrolled = () => {
+    const { height, top } = measure();
+    const isScrolled = Math.abs(top - still.top) > TOLERANCE_PX;
+    // The browser scrolls, too, where that keeps what is in view in its place.
+    const hasGrown = Math.abs(top + height - still.top - still.height) > TOLERANCE_PX;
+    if (isScrolled && !hasGrown) way.abort();
+  };
+  scroller.addEventListener("scroll", endWhenScrolled, { passive: true, signal: way.signal });
+  way.signal.addEventListener("abort", () => growth.disconnect());
 }
 
 /** Whoever scrolls on the way stays where they are: the browser would lead them on. */
@@ -48,11 +108,4 @@ function stopWhenMoved(scroller: Element, way: AbortController): void {
   for (const event of ["wheel", "touchstart", "keydown", "pointerdown"]) {
     scroller.addEventListener(event, stop, { capture: true, passive: true, signal: way.signal });
   }
-}
-
-export function scrollerOf(element: Element): Element | null {
-  let scroller = element.parentElement;
-  while (scroller && !/auto|scroll/.test(getComputedStyle(scroller).overflowY))
-    scroller = scroller.parentElement;
-  return scroller;
 }

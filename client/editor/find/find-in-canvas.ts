@@ -1,8 +1,9 @@
-import { type CommandProps, type Editor, Extension } from "@tiptap/core";
+import { type CommandProps, Extension } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { Plugin, PluginKey, type Transaction } from "@tiptap/pm/state";
 import { scrollSmoothly } from "@/client/core/ui/scroll-smoothly";
 import { changedRange } from "@/client/editor/extensions/changed-range";
+import { placeOfText } from "@/client/editor/extensions/place-of-text";
 import { MatchFinder, type MatchRange, matchIndexAt } from "./find-matches";
 import { MatchPainter } from "./match-painter";
 
@@ -61,7 +62,7 @@ export const findInCanvas = Extension.create<FindInCanvasOptions, FindInCanvasSt
         if (!dispatch) return true;
         storage.currentIndex = index;
         showWithoutEdit(storage, tr);
-        bringIntoView(editor, match);
+        scrollSmoothly(placeOfText(editor, match), "center");
         return true;
       };
     return {
@@ -121,12 +122,4 @@ function indexAfter(matches: readonly MatchRange[], { from }: MatchRange, before
   const change = changedRange(before, after);
   const moved = change && from >= change.oldTo ? from + change.to - change.oldTo : from;
   return matchIndexAt(matches, moved);
-}
-
-function bringIntoView({ view }: Editor, { from }: MatchRange): void {
-  const { node } = view.domAtPos(from, 1);
-  const element = node instanceof Element ? node : node.parentElement;
-  // What stands in a closed toggle is found with the toggle.
-  const shown = element?.closest("[hidden]")?.parentElement ?? element;
-  if (shown) scrollSmoothly(shown, "center");
 }

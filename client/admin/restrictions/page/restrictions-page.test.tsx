@@ -67,12 +67,13 @@ beforeEach(() => {
 const listed = () => page.getByRole("list", { name: "Group restrictions" }).getByRole("listitem");
 
 test("a group to which a link leads gets restrictions of its own and loses them again", async () => {
-  const scrolls = vi.spyOn(Element.prototype, "scrollIntoView").mock;
-  const scrolledRows = () => scrolls.contexts.filter((element) => element instanceof HTMLLIElement);
+  const scrolls = vi.spyOn(Element.prototype, "scrollTo").mock;
+  // Whoever presses something stops a glide, which is a scroll as well.
+  const glides = () => scrolls.calls.flat().filter((options) => Object(options).behavior === "smooth");
   await openView(restrictionsPage, { user: {}, address: "/?groupId=group_11" });
   const group = listed().first();
   await expect.element(group).toHaveTextContent("Group 11DefaultUses organization restrictions");
-  expect(scrolledRows()).toHaveLength(1);
+  expect(glides()).toHaveLength(1);
 
   await userEvent.click(group.getByRole("button", { name: "Customize restrictions" }));
   await expect.element(group).toHaveTextContent("Group 11Default");
@@ -87,7 +88,7 @@ test("a group to which a link leads gets restrictions of its own and loses them 
   await expect.element(group.getByRole("button", { name: "Customize restrictions" })).toBeVisible();
   expect(sent.at(-1)).toEqual({ policy: null });
   // Each save reads the groups again. The page stays where it is.
-  expect(scrolledRows()).toHaveLength(1);
+  expect(glides()).toHaveLength(1);
 });
 
 test("new automations begin with the restricted preset once somebody has confirmed it", async () => {

@@ -7,7 +7,8 @@ export function headingElement(editor: Editor, id: string): HTMLElement | null {
 
 /** Brings a heading to the top of what is shown. One in a closed toggle stands for it: the toggle is shown. */
 export function scrollToHeading(editor: Editor, id: string): void {
-  const heading = headingElement(editor, id);
-  const shown = heading?.closest("[hidden]")?.parentElement ?? heading;
-  if (shown) scrollSmoothly(shown, "start");
+  scrollSmoothly(() => {
+    const heading = editor.isDestroyed ? null : headingElement(editor, id);
+    return heading?.closest("[hidden]")?.parentElement ?? heading;
+  }, "start");
 }

@@ -1,7 +1,7 @@
 import { Plugin } from "@tiptap/pm/state";
 import type { EditorView } from "@tiptap/pm/view";
 import { ySyncPluginKey } from "@tiptap/y-tiptap";
-import { scrollerOf } from "@/client/core/ui/scroll-smoothly";
+import { scrollerOf } from "@/client/core/ui/place-in-view";
 
 /**
  * Others' changes leave the view where it is when the caret is out of sight. The framework looks at the whole window

@@ -1,6 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect } from "react";
 import { lateStyles } from "@/client/core/ui/late-styles";
+import { textRange } from "@/client/editor/extensions/place-of-text";
 import look from "./selection-mark.css?inline";
 
 const MARK = "text-to-link";
@@ -10,13 +11,7 @@ const addLook = lateStyles(look);
 export function useSelectionMark(editor: Editor): void {
   useEffect(() => {
     addLook();
-    const { view, state } = editor;
-    const start = view.domAtPos(state.selection.from);
-    const end = view.domAtPos(state.selection.to);
-    const range = new Range();
-    range.setStart(start.node, start.offset);
-    range.setEnd(end.node, end.offset);
-    CSS.highlights?.set(MARK, new Highlight(range));
+    CSS.highlights?.set(MARK, new Highlight(textRange(editor.view, editor.state.selection)));
     return () => void CSS.highlights?.delete(MARK);
   }, [editor]);
 }

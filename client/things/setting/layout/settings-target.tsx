@@ -1,6 +1,7 @@
 import { useLocation } from "@tanstack/react-router";
 import { type ComponentProps, useEffect, useRef, useState } from "react";
 import { focusAfterWait } from "@/client/core/ui/focus-after-wait";
+import type { PlaceInView } from "@/client/core/ui/place-in-view";
 import { scrollSmoothly } from "@/client/core/ui/scroll-smoothly";
 import { cn } from "@/client/kit/cn";
 import {
@@ -19,7 +20,7 @@ export interface SettingsTargetProps extends Omit<ComponentProps<"div">, "id" | 
   readonly isReady?: boolean;
   /** Revealed, without taking the focus, by an address that names no setting at all. */
   readonly isLegacyTarget?: boolean;
-  readonly scrollBlock?: ScrollLogicalPosition | undefined;
+  readonly scrollBlock?: PlaceInView | undefined;
 }
 
 /** Where links to a setting lead: it scrolls into view and stands out for a moment. Draws a `div`. */
