@@ -10,12 +10,14 @@ import { newFile, storeFile } from "../service/files/files";
 import { interviewNotes } from "../service/seeds/interview-notes";
 import { addCanvas } from "./added-canvases";
 import type { Office } from "./office";
-import { joinDocument } from "./typists";
+import { firstLine, joinDocument } from "./typists";
 
 export interface Heavy {
   readonly documentFile: string;
   readonly emptyCanvas: string;
   readonly oldCanvas: string;
+  /** With a single paragraph. */
+  readonly linkedCanvas: string;
 }
 
 interface HeavyWork {
@@ -24,6 +26,7 @@ interface HeavyWork {
 }
 
 const VERSIONS = 50;
+const LINKS = 17_000;
 
 export function prepareHeavyWork(service: ServiceContext): Heavy {
   const docx = zipSync({ "word/document.xml": new Uint8Array(99_000_000) }, { level: 9 });
@@ -48,6 +51,7 @@ export function prepareHeavyWork(service: ServiceContext): Heavy {
     documentFile: storeFile(service, file, docx).id,
     emptyCanvas: addCanvas(service, "").id,
     oldCanvas: old.id,
+    linkedCanvas: addCanvas(service, "[a](https://a.example) ".repeat(LINKS)).id,
   };
 }
 
@@ -101,6 +105,21 @@ export const heavyWork: readonly HeavyWork[] = [
           for (let entry = 0; entry < 80_000; entry++) list.insert(0, [entry]);
         });
         await new Promise((resolve) => setTimeout(resolve, 1000));
+      }
+      leave();
+    },
+  },
+  {
+    what: "links added to a paragraph of 17,000, which is read meanwhile",
+    send: async (office) => {
+      const { provider, leave } = await openDocument(office, office.work.linkedCanvas);
+      const line = firstLine(provider);
+      for (const count of [1, 2000]) {
+        provider.document.transact(() => {
+          for (let link = 0; link < count; link++) line.insert(0, "b", { link: { href: `/${link}` } });
+        });
+        await office.ask(`/canvas/${office.work.linkedCanvas}`);
+        await new Promise((resolve) => setTimeout(resolve, 2000));
       }
       leave();
     },

@@ -66,7 +66,7 @@ export async function joinDocument(address: string, canvasId: string, token: str
   };
 }
 
-function firstLine({ document }: HocuspocusProvider): XmlText {
+export function firstLine({ document }: HocuspocusProvider): XmlText {
   const block = document.getXmlFragment("default").get(0);
   const line = block instanceof XmlElement ? block.get(0) : undefined;
   if (line instanceof XmlText) return line;

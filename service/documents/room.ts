@@ -1,3 +1,4 @@
+import { setImmediate as turn } from "node:timers/promises";
 import { type Connection, Document } from "@hocuspocus/server";
 import { applyUpdate, encodeStateAsUpdate } from "yjs";
 import type { ActionItem } from "@/api/types";
@@ -266,7 +267,11 @@ export function openRoom(
     size: () => sizeOf(weight(), journalBytes),
     readAhead: () => timer !== undefined && !large && !isBroken && text.readAhead(),
     async readInSteps() {
-      while (isTaking) await isTaking;
+      while (isTaking) {
+        await isTaking;
+        // Telling everybody of the edit has taken its time.
+        await turn();
+      }
       const reading = text.readInTurns();
       await finishInSteps(() => !reading.next().done);
     },

@@ -193,3 +193,15 @@ test("a version that the service was stopped over packing is joined beside it on
   expect(shown.data?.data.content?.split("\n\n").sort()).toEqual(["One", "Two"]);
   expect(service.store.journals.read(key)).toHaveLength(1);
 });
+
+test("the markdown of a long version is there before somebody asks for it", async () => {
+  const text = "A line that says something\n\n".repeat(8000).trimEnd();
+  const made = { canvas_id: PRESS_KIT, author_id: "user_ana", source: "user", title: null } as const;
+  const state = documentStateFromMarkdown(text);
+  const { id } = addVersion(service.store, { ...made, modified_at: new Date().toISOString() }, [state]);
+  const key = `${canvasJournals(PRESS_KIT)}version:${id}:text`;
+  await vi.waitFor(() => expect(service.store.journals.read(key)).toHaveLength(1), 10_000);
+  expect(
+    versionsOf(service.store, PRESS_KIT).map((each) => readVersion(service.store, each).markdown),
+  ).toEqual([text]);
+});

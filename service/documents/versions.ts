@@ -41,7 +41,8 @@ type NewVersion = Omit<CanvasVersion, "id" | "version" | "is_deleted">;
 
 /**
  * @param states Edits that make the text together, one after the other.
- * @param text The same as markdown. Where nobody knows it yet, the version's first reader has it written.
+ * @param text The same as markdown. Where nobody knows it yet, the version's first reader has it written, or it is written
+ *   beside the service if it is long.
  */
 export function addVersion(
   store: Store,
@@ -62,8 +63,15 @@ export function addVersion(
     if (text !== undefined) keepText(store, added, text);
     return added;
   });
-  if (isLong) void pack(store, added);
+  if (isLong) void finishBeside(store, added);
   return added;
+}
+
+/** Its text is needed soon: what is written next is compared with it. */
+async function finishBeside(store: Store, version: CanvasVersion): Promise<void> {
+  await pack(store, version);
+  // The first reader has it written else, and the service may have been stopped.
+  await prepareVersion(store, version).catch(() => {});
 }
 
 async function pack(store: Store, version: CanvasVersion): Promise<void> {

@@ -26,6 +26,9 @@ export const canvasHistory = operations({
     // The list begins with the text as it is now. Whoever reads on has it already.
     if (!after) {
       await service.prepareCanvas(canvas.id);
+      // It may have been made this very moment, and is compared with the text.
+      const [newest] = versionsOf(store, canvas.id);
+      if (newest) await prepareVersion(store, newest);
       service.keepCanvasVersion(canvas.id);
     }
     const all = versionsOf(store, canvas.id);
