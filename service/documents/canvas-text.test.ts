@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector, XmlElement, type XmlText } from "yjs";
+import { applyUpdate, Doc, encodeStateAsUpdate, encodeStateVector, XmlElement, XmlText } from "yjs";
 import { documentStateFromMarkdown, followText } from "./canvas-text";
 
 const TEXT = `# Plan
@@ -63,6 +63,20 @@ test("after an edit only what it has changed is read again, however long the tab
   }
   isRead.mockRestore();
   expect(read()).toContain("| 99 | new a | b |");
+});
+
+test("a long list is read ahead entry by entry, whatever others have put between them", () => {
+  const shared = open(Array.from({ length: 120 }, (_, index) => `- Entry ${index}`).join("\n"));
+  const unknown = new XmlElement("hologram");
+  const [item, words] = [new XmlElement("listItem"), new XmlElement("paragraph")];
+  words.insert(0, [new XmlText("Seen from all sides")]);
+  item.insert(0, [words]);
+  unknown.insert(0, [item]);
+  (shared.getXmlFragment("default").get(0) as XmlElement).insert(100, [unknown]);
+  const { read, readAhead } = followText(shared);
+  expect([readAhead(), readAhead(), readAhead()]).toEqual([true, true, false]);
+  expect(read()).toContain("Seen from all sides");
+  expect(read()).toBe(followText(shared).read());
 });
 
 test("a text of countless headings fits into memory", () => {

@@ -4,6 +4,7 @@ import { prosemirrorToYXmlFragment, updateYFragment } from "@tiptap/y-tiptap";
 import { applyUpdate, Doc, encodeStateAsUpdate, XmlElement, XmlText } from "yjs";
 import { markOrigin } from "@/shared/collaboration/document-origin";
 import { readDocument, writeDocument } from "@/shared/document/markdown/engines";
+import { writeMarkdown } from "@/shared/document/markdown/write-markdown";
 import { canvasSchema } from "@/shared/document/schema/document-schema";
 import { headingsWithText, missingAnchors, withAnchors } from "@/shared/document/schema/headings";
 import { addLastLine } from "@/shared/document/schema/last-line";
@@ -69,10 +70,22 @@ export function followText(shared: Doc): FollowedText {
   // The words of a node that was written once are remembered with it.
   const nodeWith = (some: XmlElement[]) => canvasSchema.topNodeType.create(null, some.map(nodeOf));
   const write = (some: XmlElement[]) => writeDocument("legacy", nodeWith(some));
+  /** What stands in it is remembered, too, as nodes and as their texts. */
+  function* readPartsOf(block: XmlElement): Generator<void> {
+    const parts = block.toArray().filter((part) => part instanceof XmlElement && !known.has(part));
+    const type = canvasSchema.nodes[block.nodeName];
+    while (type && parts.length > BLOCKS_AHEAD) {
+      const next = parts.splice(-BLOCKS_AHEAD) as XmlElement[];
+      const nodes = next.flatMap((part) => readNodes(canvasSchema, part, known));
+      writeMarkdown(type.create(block.getAttributes(), nodes));
+      yield;
+    }
+  }
   function* readInTurns(): Generator<void> {
     const unread = blocks().filter((block) => !known.has(block));
     while (unread.length > 0) {
       const next = unread.splice(-BLOCKS_AHEAD);
+      for (const block of next) yield* readPartsOf(block);
       const isMuch = nodeWith(next).nodeSize > MUCH;
       if (isMuch) yield;
       write(next);

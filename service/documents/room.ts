@@ -117,6 +117,16 @@ export function openRoom(
     return text.read();
   };
 
+  const readInSteps = async () => {
+    while (isTaking) {
+      await isTaking;
+      // Telling everybody of the edit has taken its time.
+      await turn();
+    }
+    const reading = text.readInTurns();
+    await finishInSteps(() => !reading.next().done);
+  };
+
   const writeRecord = () => {
     makeWhole();
     // What couldn't be stored comes back with the windows: as the canvas's text it would stand there twice.
@@ -143,6 +153,7 @@ export function openRoom(
         journalKey: key,
         document,
         readText,
+        readInSteps,
         isLeftOver: hasNewEdits,
       });
   const items = place.isActionItems ? followItems(service, place, document, makeWhole) : undefined;
@@ -266,15 +277,7 @@ export function openRoom(
     journalBytes: () => journalBytes,
     size: () => sizeOf(weight(), journalBytes),
     readAhead: () => timer !== undefined && !large && !isBroken && text.readAhead(),
-    async readInSteps() {
-      while (isTaking) {
-        await isTaking;
-        // Telling everybody of the edit has taken its time.
-        await turn();
-      }
-      const reading = text.readInTurns();
-      await finishInSteps(() => !reading.next().done);
-    },
+    readInSteps,
     close() {
       let isGrown = false;
       try {

@@ -5,7 +5,14 @@ import { canvases } from "../records/canvases";
 import { collection, type Store, type StoredRecord } from "../store/store";
 import { isLong } from "./long-document";
 import { showVersionInChat } from "./show-version-in-chat";
-import { addVersion, type CanvasVersion, readVersionText, removeVersions, versionsOf } from "./versions";
+import {
+  addVersion,
+  type CanvasVersion,
+  prepareVersion,
+  readVersionText,
+  removeVersions,
+  versionsOf,
+} from "./versions";
 
 /** Who stops for so long has written something that is worth going back to. */
 const PAUSE_MS = 2 * MINUTE_MS;
@@ -48,19 +55,22 @@ interface KeptText {
   readonly journalKey: string;
   readonly document: Doc;
   readonly readText: () => string;
+  /** Reads it while others are answered. */
+  readonly readInSteps: () => Promise<void>;
   /** The journal holds edits of which nobody knows whether there is a version. */
   readonly isLeftOver: boolean;
 }
 
 export function keepVersions(
   service: ServiceContext,
-  { canvasId, journalKey, document, readText, isLeftOver }: KeptText,
+  { canvasId, journalKey, document, readText, readInSteps, isLeftOver }: KeptText,
 ): VersionKeeper {
   const { store, clock } = service;
   const record = () => canvases(store).get(canvasId);
   let writing = newWritings(store).get(canvasId);
   if (!writing && isLeftOver) writing = begin({ author_id: null, source: "user" });
   let timer: NodeJS.Timeout | undefined;
+  let isClosed = false;
   /** Since the last edit that is in the journal. */
   let deletedLetters = 0;
 
@@ -112,11 +122,22 @@ export function keepVersions(
       writing = undefined;
       newWritings(store).remove(canvasId);
     });
+  /** For a version that nobody waits for. Whoever opens a long text may be the first since it was written. */
+  const keepInSteps = async () => {
+    try {
+      await readInSteps();
+      const [newest] = versionsOf(store, canvasId);
+      if (newest) await prepareVersion(store, newest);
+    } catch {
+      // Then it is read at once, and what is wrong with it is told.
+    }
+    if (!isClosed) keep();
+  };
   const keepSoon = ({ begun_at, edited_at, source, chat_id }: NewWriting) => {
     clearTimeout(timer);
     const pause = source === "assistant" ? ASSISTANT_PAUSE_MS : PAUSE_MS;
     const due = chat_id ? begun_at + LATEST_MS : Math.min(edited_at + pause, begun_at + LATEST_MS);
-    timer = setTimeout(keep, Math.max(0, due - clock.now()));
+    timer = setTimeout(keepInSteps, Math.max(0, due - clock.now()));
   };
 
   const goesOn = (writer: Writer) => {
@@ -164,6 +185,7 @@ export function keepVersions(
     keep: (chatId) => void ((!chatId || writing?.chat_id === chatId) && keep()),
     keepOthers: (writer) => void (goesOn(writer) || keep()),
     close() {
+      isClosed = true;
       clearTimeout(timer);
       document.off("afterTransaction", countDeleted);
       orTell(() => {

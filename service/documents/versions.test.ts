@@ -93,6 +93,19 @@ test("who comes back to a text finds what the others wrote meanwhile as a versio
   ]);
 });
 
+test("what was written the day before is a version as soon as somebody opens the text again", async () => {
+  const ana = await openText("user_ana", HIRING_LOOP);
+  await ana.write("Ana: ");
+  ana.leave();
+  await vi.waitFor(() => expect(service.store.journals.grown()).toEqual([]));
+  const texts = () =>
+    versionsOf(service.store, HIRING_LOOP).map((each) => readVersion(service.store, each).markdown);
+  expect(texts()).toEqual([expect.stringMatching(/^Four/)]);
+  later += 24 * 60 * 60_000;
+  await openText("user_ben", HIRING_LOOP);
+  await vi.waitFor(() => expect(texts()[0]).toMatch(/^Ana: Four/));
+});
+
 test("what somebody deletes in one go is a version, although nobody asked for one", async () => {
   const ana = await openText("user_ana", HIRING_LOOP);
   await ana.write("Just written. ");
