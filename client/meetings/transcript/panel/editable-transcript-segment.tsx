@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useRef, useState } from "react";
 import type { TranscriptItem } from "@/api/types";
 import { focusAfterWait } from "@/client/core/ui/focus-after-wait";
+import { scrollSmoothly } from "@/client/core/ui/scroll-smoothly";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { CHECKBOX_CLASSES, CheckMark } from "@/client/kit/forms/checkbox";
@@ -52,7 +53,7 @@ export function EditableTranscriptSegment({
   onDeleteTranscript,
   onToggleSelection,
 }: EditableTranscriptSegmentProps) {
-  const row = useScrollToRow<HTMLLIElement>(shouldScrollIntoView, "smooth");
+  const row = useScrollToRow<HTMLLIElement>(shouldScrollIntoView, scrollSmoothly);
   const [isEditing, setIsEditing] = useState(false);
   // A thousand buttons that nobody sees would hold up the page.
   const [isPointedAt, setIsPointedAt] = useState(false);

@@ -1,4 +1,5 @@
 import type { TranscriptItem } from "@/api/types";
+import { scrollAtOnce } from "@/client/core/ui/scroll-smoothly";
 import { cn } from "@/client/kit/cn";
 import { TranscriptTime } from "./transcript-time";
 import { useScrollToRow } from "./use-scroll-to-row";
@@ -18,7 +19,7 @@ export function TranscriptSegmentRow({
   isFocused,
   shouldScrollIntoView,
 }: TranscriptSegmentRowProps) {
-  const row = useScrollToRow<HTMLDivElement>(shouldScrollIntoView, "instant");
+  const row = useScrollToRow<HTMLDivElement>(shouldScrollIntoView, scrollAtOnce);
   return (
     <div
       ref={row}
