@@ -1,7 +1,8 @@
 import { Menu } from "@base-ui/react/menu";
-import { createContext, type ReactNode, useContext, useState } from "react";
+import { createContext, type ReactNode, type RefObject, useContext, useState } from "react";
 import { type ButtonVariantProps, buttonVariants } from "@/client/kit/buttons/button-variants";
 import { cn } from "@/client/kit/cn";
+import { type FindOpener, useDialogOpener } from "@/client/kit/overlays/dialog-opener";
 import { usePopupFocus } from "@/client/kit/overlays/popup-focus";
 import type { PartProps } from "@/client/kit/part-props";
 import { resolveNativeButton } from "@/client/kit/resolve-native-button";
@@ -14,6 +15,7 @@ import { type MenuOpenStateOptions, useMenuOpenState } from "./use-menu-open-sta
 interface DropdownMenuState {
   open: boolean;
   close: () => void;
+  findTrigger?: RefObject<FindOpener>;
 }
 
 export const DropdownMenuContext = createContext<DropdownMenuState>({ open: false, close: () => {} });
@@ -32,9 +34,16 @@ export interface DropdownMenuProps
 /** A menu that opens from a button. Draws no element of its own. */
 export function DropdownMenu({ open, defaultOpen, onOpenChange, children, ...props }: DropdownMenuProps) {
   const state = useMenuOpenState({ open, defaultOpen, onOpenChange });
+  const [findTrigger, rememberTrigger] = useDialogOpener(open);
+  const handleOpenChange = (next: boolean, { trigger }: Menu.Root.ChangeEventDetails) => {
+    if (next) rememberTrigger(trigger);
+    state.handleOpenChange(next);
+  };
   return (
-    <DropdownMenuContext value={{ open: state.open, close: () => state.handleOpenChange(false) }}>
-      <Menu.Root {...props} open={state.open} onOpenChange={(next) => state.handleOpenChange(next)}>
+    <DropdownMenuContext
+      value={{ open: state.open, close: () => state.handleOpenChange(false), findTrigger }}
+    >
+      <Menu.Root {...props} open={state.open} onOpenChange={handleOpenChange}>
         {children}
       </Menu.Root>
     </DropdownMenuContext>
@@ -129,7 +138,8 @@ export function DropdownMenuContent({
   ref,
   ...props
 }: DropdownMenuContentProps) {
-  const focus = usePopupFocus({ ref, finalFocus });
+  const { findTrigger } = useContext(DropdownMenuContext);
+  const focus = usePopupFocus({ ref, finalFocus, findTrigger });
   const [place, setPlace] = useState<HTMLElement | null>(null);
   return (
     <>

@@ -1,7 +1,7 @@
 import type { Dialog } from "@base-ui/react/dialog";
 import { createContext, type FocusEvent, type RefObject, useContext, useLayoutEffect, useRef } from "react";
 
-type FindOpener = () => HTMLElement | null;
+export type FindOpener = () => HTMLElement | null;
 type FinalFocus = Dialog.Popup.Props["finalFocus"];
 
 const findNothing: FindOpener = () => null;
@@ -11,6 +11,15 @@ export const dialogOpenerContext = createContext<RefObject<FindOpener>>({ curren
 
 /** The same for alert dialogs, which may stand inside a dialog. */
 export const alertOpenerContext = createContext<RefObject<FindOpener>>({ current: findNothing });
+
+/** Leads back to what has the focus when something opens; from an entry of a menu that closes, to what opened that. */
+export function findWayBack(element: Element | null | undefined): FindOpener {
+  const [entry, opener] = [wayBackTo(element), wayBackTo(outsideMenus(element))];
+  return () => {
+    const found = entry();
+    return found?.checkVisibility() ? found : opener();
+  };
+}
 
 /** Remembers what had the focus, or the trigger, each time the dialog opens. */
 export function useDialogOpener(isOpen: boolean | undefined) {

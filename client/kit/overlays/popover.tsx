@@ -6,6 +6,7 @@ import {
   isValidElement,
   type ReactElement,
   type Ref,
+  type RefObject,
   type TouchEvent,
   use,
   useRef,
@@ -20,6 +21,7 @@ import type { PartProps } from "@/client/kit/part-props";
 import { resolveNativeButton } from "@/client/kit/resolve-native-button";
 import { floatingMotionClasses } from "@/client/kit/tooltips/floating-motion";
 import { type AnalyticsProps, useAnalyticsClick } from "@/client/kit/use-analytics-click";
+import { type FindOpener, useDialogOpener } from "./dialog-opener";
 import { ignoreWhileClosing } from "./ignore-while-closing";
 import { popoverInitialFocus } from "./popover-initial-focus";
 import { usePopupFocus } from "./popup-focus";
@@ -29,6 +31,7 @@ interface PopoverPlace {
   setAnchor: (anchor: Element | null) => void;
   /** Of the trigger that opened the panel, which is named after it. */
   triggerId: string | undefined;
+  findTrigger: RefObject<FindOpener>;
 }
 
 const PopoverPlaceContext = createContext<PopoverPlace | undefined>(undefined);
@@ -40,12 +43,16 @@ export const AboveDialogsContext = createContext(false);
 export function Popover<Payload>({ onOpenChange, ...props }: BasePopover.Root.Props<Payload>) {
   const [anchor, setAnchor] = useState<Element | null>(null);
   const [triggerId, setTriggerId] = useState<string>();
+  const [findTrigger, rememberTrigger] = useDialogOpener(props.open);
   const handleOpenChange = (open: boolean, details: BasePopover.Root.ChangeEventDetails) => {
-    if (open) setTriggerId(details.trigger?.id);
+    if (open) {
+      setTriggerId(details.trigger?.id);
+      rememberTrigger(details.trigger);
+    }
     onOpenChange?.(open, details);
   };
   return (
-    <PopoverPlaceContext value={{ anchor, setAnchor, triggerId }}>
+    <PopoverPlaceContext value={{ anchor, setAnchor, triggerId, findTrigger }}>
       <BasePopover.Root {...props} onOpenChange={handleOpenChange} />
     </PopoverPlaceContext>
   );
@@ -137,7 +144,11 @@ export function PopoverContent({
   const slot = use(PopoverPlaceContext);
   const isAboveDialogs = use(AboveDialogsContext);
   const popup = useRef<HTMLDivElement>(null);
-  const focus = usePopupFocus({ ref: mergeRefs(popup, ref), finalFocus });
+  const focus = usePopupFocus({
+    ref: mergeRefs(popup, ref),
+    finalFocus,
+    findTrigger: slot?.findTrigger,
+  });
   const panel = isValidElement<{ className?: string }>(render) ? render : undefined;
   return (
     <BasePopover.Portal>

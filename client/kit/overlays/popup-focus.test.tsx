@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { CommandInput, CommandList } from "@/client/kit/commands/command";
@@ -42,19 +42,14 @@ function WithButton({ children }: { readonly children: (state: OpenState) => Rea
   );
 }
 
-/** Its button is another one as soon as the dialog is open. */
-function RedrawnOpener() {
+/** Its button is another one as soon as it is open. */
+function Redrawn({
+  children,
+}: {
+  readonly children: (onOpenChange: () => void, version: number) => ReactNode;
+}) {
   const [version, setVersion] = useState(0);
-  return (
-    <Dialog onOpenChange={() => setVersion(version + 1)}>
-      <p key={version}>
-        <DialogTrigger>Open</DialogTrigger>
-      </p>
-      <DialogContent>
-        <DialogTitle>Rename</DialogTitle>
-      </DialogContent>
-    </Dialog>
-  );
+  return children(() => setVersion(version + 1), version);
 }
 
 function AlertFromContextMenu() {
@@ -112,7 +107,48 @@ const OVERLAYS: Record<string, ReactNode> = {
       </AlertDialogContent>
     </AlertDialog>
   ),
-  "dialog whose button is drawn anew": <RedrawnOpener />,
+  "dialog whose button is drawn anew": (
+    <Redrawn>
+      {(onOpenChange, version) => (
+        <Dialog onOpenChange={onOpenChange}>
+          <p key={version}>
+            <DialogTrigger>Open</DialogTrigger>
+          </p>
+          <DialogContent>
+            <DialogTitle>Rename</DialogTitle>
+          </DialogContent>
+        </Dialog>
+      )}
+    </Redrawn>
+  ),
+  "popover whose button is drawn anew": (
+    <Redrawn>
+      {(onOpenChange, version) => (
+        <Popover onOpenChange={onOpenChange}>
+          <p key={version}>
+            <PopoverTrigger>Open</PopoverTrigger>
+          </p>
+          <PopoverContent>
+            <input aria-label="Name" />
+          </PopoverContent>
+        </Popover>
+      )}
+    </Redrawn>
+  ),
+  "menu whose button is drawn anew": (
+    <Redrawn>
+      {(onOpenChange, version) => (
+        <DropdownMenu onOpenChange={onOpenChange}>
+          <p key={version}>
+            <DropdownMenuTrigger>Open</DropdownMenuTrigger>
+          </p>
+          <DropdownMenuContent>
+            <DropdownMenuItem>Rename</DropdownMenuItem>
+          </DropdownMenuContent>
+        </DropdownMenu>
+      )}
+    </Redrawn>
+  ),
   "dialog from a submenu": (
     <Dialog>
       <DropdownMenu>
@@ -255,9 +291,14 @@ test.each(Object.keys(OVERLAYS))(
       </>,
     );
     await openByKeyboard(name);
+    const typed = vi.fn();
     await userEvent.keyboard("{Escape}");
+    findOpener()?.addEventListener("keydown", ({ key }) => typed(key));
+    await userEvent.keyboard("n");
+    expect(isOverlayShown()).toBe(true);
+    expect(typed).toHaveBeenCalledExactlyOnceWith("n");
     await expect.poll(isOverlayShown).toBe(false);
-    await expect.element(findOpener()).toHaveFocus();
+    expect(document.activeElement).toBe(findOpener());
 
     await openByKeyboard(name);
     await userEvent.keyboard("{Escape}");

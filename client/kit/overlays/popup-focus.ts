@@ -1,29 +1,88 @@
 import type { Popover } from "@base-ui/react/popover";
-import { type Ref, useRef } from "react";
+import { type Ref, type RefObject, useLayoutEffect, useState } from "react";
 import { isFocusFree } from "@/client/core/ui/focus-after-wait";
 import { mergeRefs } from "@/client/kit/merge-refs";
+import { type FindOpener, findWayBack } from "./dialog-opener";
 
 type FinalFocus = Popover.Popup.Props["finalFocus"];
-type FindPlace = Extract<FinalFocus, (...closing: never) => unknown>;
+type ClosedBy = Parameters<Extract<FinalFocus, (...closing: never) => unknown>>[0];
 
 interface PopupFocus {
   readonly ref?: Ref<HTMLDivElement> | undefined;
   readonly finalFocus?: FinalFocus;
+  /** Finds the trigger, which may be drawn anew together with the popup. */
+  readonly findTrigger?: RefObject<FindOpener> | undefined;
+}
+
+/** Whether the last thing that was pressed on the page is Escape. */
+let isEscaping = false;
+for (const type of ["keydown", "pointerdown"] as const) {
+  const notice = (event: Event) => {
+    isEscaping = event instanceof KeyboardEvent && event.key === "Escape";
+  };
+  document.addEventListener(type, notice, { capture: true, passive: true });
 }
 
 /**
- * These two properties of a popup, so that it gives the focus back only to those who haven't gone on elsewhere while it
- * faded away. The headless parts see to that themselves unless they are told a place.
+ * These two properties of a popup, so that it gives the focus back as soon as Escape closes it, also to a button that was
+ * drawn anew meanwhile, and takes it from nobody who has gone on elsewhere while it faded away.
  */
-export function usePopupFocus({ ref, finalFocus }: PopupFocus) {
-  const popup = useRef<HTMLDivElement>(null);
-  const findPlace: FindPlace = (closedBy) => {
-    // What was opened from the popup stands beside it there.
-    const closing = popup.current?.closest("[data-base-ui-portal]");
-    if (!isFocusFree(closing)) return false;
-    if (typeof finalFocus === "function") return finalFocus(closedBy);
-    return typeof finalFocus === "object" ? finalFocus.current : finalFocus;
+export function usePopupFocus({ ref, finalFocus = true, findTrigger }: PopupFocus) {
+  const [way] = useState(() => new WayBack());
+  useLayoutEffect(() => way.leadTo(finalFocus, findTrigger), [way, finalFocus, findTrigger]);
+  return { ref: mergeRefs(way.watch, ref), finalFocus: finalFocus && way.findPlace };
+}
+
+/** From a popup to where somebody was before. */
+class WayBack {
+  #finalFocus: FinalFocus = true;
+  #findTrigger: RefObject<FindOpener> | undefined;
+  #findOpener: FindOpener = () => null;
+  #popup: HTMLElement | null = null;
+  /** The popup while it is open. Its reference is given and taken away each time that it is drawn. */
+  #opened: HTMLElement | null = null;
+
+  leadTo(finalFocus: FinalFocus, findTrigger: RefObject<FindOpener> | undefined): void {
+    this.#finalFocus = finalFocus;
+    this.#findTrigger = findTrigger;
+  }
+
+  readonly watch = (popup: HTMLDivElement | null): (() => void) | undefined => {
+    this.#popup = popup;
+    if (!popup) return undefined;
+    const observer = new MutationObserver(this.#follow);
+    observer.observe(popup, { attributeFilter: ["data-open"] });
+    this.#follow();
+    return () => observer.disconnect();
   };
-  const isPlaceGiven = typeof finalFocus === "function" || typeof finalFocus === "object";
-  return { ref: mergeRefs(popup, ref), finalFocus: isPlaceGiven ? findPlace : finalFocus };
+
+  readonly findPlace = (closedBy: ClosedBy) => {
+    // What was opened from the popup stands beside it there.
+    const closing = this.#popup?.closest("[data-base-ui-portal]");
+    if (!isFocusFree(closing)) return false;
+    const finalFocus = this.#finalFocus;
+    const place = typeof finalFocus === "function" ? finalFocus(closedBy) : finalFocus;
+    if (place === true) return this.#findOpener() ?? this.#findTrigger?.current() ?? true;
+    return typeof place === "object" && place && "current" in place ? place.current : place;
+  };
+
+  readonly #follow = (): void => {
+    const popup = this.#popup;
+    const isOpen = popup?.hasAttribute("data-open");
+    if (popup && isOpen && this.#opened !== popup) {
+      this.#opened = popup;
+      // Its own fields take the focus a moment later.
+      this.#findOpener = findWayBack(document.activeElement);
+    } else if (!isOpen && this.#opened) {
+      this.#opened = null;
+      // What is typed from here on isn't meant for a popup that fades away.
+      if (isEscaping) queueMicrotask(this.#giveBack);
+    }
+  };
+
+  readonly #giveBack = (): void => {
+    if (!this.#popup?.contains(document.activeElement)) return;
+    const place = this.#finalFocus && this.findPlace("keyboard");
+    if (place instanceof HTMLElement) place.focus({ preventScroll: true });
+  };
 }
