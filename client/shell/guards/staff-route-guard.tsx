@@ -11,8 +11,8 @@ export function StaffRouteGuard() {
   const isVerified = useFeaturesVerifiedForUser(user?.id);
   const features = useUserFeatures();
   if (!env.PROD) return <Outlet />;
-  if (!user) return isLoading ? <FullPageLoader /> : <Redirect to="/" />;
+  if (!user) return isLoading ? <FullPageLoader /> : <Redirect to="/" replace />;
   if (features?.staff === true) return <Outlet />;
   // Switches of last time would turn away those who have become staff since.
-  return isVerified ? <Redirect to="/" /> : <FullPageLoader />;
+  return isVerified ? <Redirect to="/" replace /> : <FullPageLoader />;
 }
