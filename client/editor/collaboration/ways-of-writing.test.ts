@@ -76,3 +76,11 @@ test("what is undone and done again comes into view, wherever the writer has gon
     expect(bottom, key).toBeLessThanOrEqual(window.innerHeight);
   }
 });
+
+test("redoing once too often takes nothing back, also with Caps Lock on", async () => {
+  const editor = await openShared("one");
+  await userEvent.keyboard(" two");
+  // As it comes then: a small letter with Shift.
+  await userEvent.keyboard("{Control>}{Shift>}z{/Shift}{/Control}");
+  expect(editor.getText().trim()).toBe("one two");
+});

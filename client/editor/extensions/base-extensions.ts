@@ -19,6 +19,7 @@ import { code, starterKitOptions } from "@/shared/document/schema/starter-kit";
 import { arrows, bidirectionalArrow } from "./arrows";
 import { lastLine } from "./last-line";
 import { lengthLimit } from "./length-limit";
+import { redoKeys } from "./redo-keys";
 import { tableOfContents } from "./table-of-contents";
 
 /** Dots and numbers stand where the list's language begins its lines. */
@@ -63,6 +64,7 @@ export function createBaseExtensions(options: BaseExtensionsOptions = {}): Exten
     ...toggles,
     highlight,
     lengthLimit,
+    redoKeys,
     tableOfContents,
     tableOfContentsBlock,
     textAlign,
