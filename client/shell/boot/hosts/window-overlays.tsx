@@ -14,10 +14,12 @@ import { MissionControlLocatorOverlay } from "@/client/shell/boot/commands/missi
 import { ShareDialogHost } from "@/client/things/sharing/dialog/share-dialog-host";
 import { ForAllUsersDialogHost } from "@/client/things/sharing/for-all-users/for-all-users-dialog-host";
 import { FollowOthersChanges } from "./follow-others-changes";
+import { printWholePages } from "./print-whole-pages";
 
 /** What opens over the pages of a window and what goes on behind them. Whatever is asked for earlier waits for it. */
 export function WindowOverlays() {
   useEffect(warmUpMessageEmojiPlugin, []);
+  useEffect(printWholePages, []);
   return (
     <>
       <Toaster />
