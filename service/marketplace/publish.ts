@@ -18,11 +18,12 @@ import {
   publicationsOf,
 } from "../records/publications";
 import { storePolicy } from "../records/restrictions";
-import { withSentGrants } from "../rights/sent-grants";
+import { isKnownGrantee, withSentGrants } from "../rights/sent-grants";
 import { showFilesNamedIn } from "../rights/show-files";
 import { installedPolicy } from "./installed-policy";
 import { sourceState } from "./source-state";
 
+/** Beside everybody in the organisation, who count as none. */
 const LARGEST_AUDIENCE = 100;
 
 /** Submits an automation as it is now. What nobody has to approve is live at once. */
@@ -153,10 +154,15 @@ function checkedAudience(
   person: Person,
   audience: readonly ShareGrantee[],
 ): ShareGrantee[] {
-  if (audience.length > LARGEST_AUDIENCE) {
+  if (audience.filter(({ grantee_type }) => grantee_type !== "organization").length > LARGEST_AUDIENCE) {
     throw new ServiceError(422, `Audience can contain at most ${LARGEST_AUDIENCE} entries.`);
   }
-  const sent = audience.map((grantee) => ({ ...grantee, permission_level: "viewer" }) as const);
+  const isForAll = audience.some(({ grantee_type }) => grantee_type === "organization");
+  // Beside everybody nobody sees who else was picked, nor that somebody of them has left.
+  const named = isForAll
+    ? audience.filter((grantee) => isKnownGrantee(service.store, person, grantee))
+    : audience;
+  const sent = named.map((grantee) => ({ ...grantee, permission_level: "viewer" }) as const);
   const known = withSentGrants(service, person, [], sent);
   return known.map(({ grantee_type, grantee_user_id, grantee_group_id }) => ({
     grantee_type: grantee_type as ShareGrantee["grantee_type"],

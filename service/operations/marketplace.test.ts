@@ -271,3 +271,14 @@ test("admins find what awaits them, beside the version that is live", async () =
   expect(titles).not.toContain("Invoice reminder");
   expect(titles).not.toContain("Stand-up notes");
 });
+
+test("who was picked before stays beside everybody, but for those who have left", async () => {
+  const [mila, gone] = ["user_mila", "user_gone"].map(
+    (grantee_user_id) => ({ grantee_type: "user", grantee_user_id }) as const,
+  );
+  const people = mila && gone ? [mila, gone] : [];
+  const source = await newAutomation("Write a digest");
+  expect(await submit(source, { audience: people })).toMatchObject({ code: 422 });
+  const { snapshot } = await submit(source, { audience: [...EVERYBODY, ...people] });
+  expect(snapshot?.audience).toEqual([...EVERYBODY, mila]);
+});

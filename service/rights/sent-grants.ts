@@ -120,12 +120,23 @@ function hasAsked(list: readonly Grant[], { grantee_type, grantee_user_id }: Per
 
 /** Colleagues are picked by name, everyone else is invited by e-mail or has asked for access. */
 function checkGrantee(store: Store, sender: Person, entry: PermissionGrant): void {
+  if (!isKnownGrantee(store, sender, entry)) {
+    throw new ServiceError(422, "This person or group can't be given access");
+  }
+}
+
+/** Whether somebody may name this person or group: only those of their own organisation. */
+export function isKnownGrantee(
+  store: Store,
+  sender: Person,
+  entry: Omit<PermissionGrant, "permission_level">,
+): boolean {
   const { grantee_type, grantee_user_id, grantee_group_id, email } = entry;
   const isOfOrganization = (record: Person | GroupRecord | undefined) =>
     record?.organization_id === sender.organization_id;
-  const isKnown =
+  return (
     (grantee_type !== "user" || isOfOrganization(people(store).get(grantee_user_id ?? ""))) &&
     (grantee_type !== "group" || isOfOrganization(groups(store).get(grantee_group_id ?? ""))) &&
-    (grantee_type !== "pending_invitation" || Boolean(email));
-  if (!isKnown) throw new ServiceError(422, "This person or group can't be given access");
+    (grantee_type !== "pending_invitation" || Boolean(email))
+  );
 }

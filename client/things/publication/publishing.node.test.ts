@@ -30,7 +30,9 @@ test("whoever is picked joins an audience once, and only while there is room", (
   }
   const everybody = addAudienceEntry(full, "__organization__");
   expect(everybody).toEqual({ ...full, isWholeOrganization: true });
-  expect(submittedAudience(everybody)).toEqual([organization]);
+  const submitted = submittedAudience(everybody);
+  expect(submitted).toEqual([organization, ...full.entries]);
+  expect(toAudienceDraft(submitted)).toEqual(everybody);
 });
 
 test.each([

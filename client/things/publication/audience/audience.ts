@@ -4,7 +4,7 @@ import { countOf } from "@/client/core/format/words";
 /** One of those to whom a listing is offered: everybody, the admins, a group or a person. */
 export type ListingAudienceEntry = ShareGrantee;
 
-/** As many as the service takes. */
+/** As many as the service takes beside everybody. */
 const MOST_ENTRIES = 100;
 
 /** An audience while somebody chooses it. */
@@ -24,9 +24,9 @@ export function toAudienceDraft(audience: readonly ListingAudienceEntry[] = EVER
   return { isWholeOrganization: entries.length < audience.length, entries, error: null };
 }
 
-/** Everybody includes whoever was added. */
+/** Whoever was added stays beside everybody, so that the next version can be for them alone again. */
 export function submittedAudience(draft: AudienceDraft): readonly ListingAudienceEntry[] {
-  return draft.isWholeOrganization ? EVERYBODY : draft.entries;
+  return draft.isWholeOrganization ? [...EVERYBODY, ...draft.entries] : draft.entries;
 }
 
 /** @param picked `__organization__`, `__admins__`, or an id after `user:` or `group:`. */
