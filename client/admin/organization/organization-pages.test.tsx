@@ -4,6 +4,7 @@ import { userEvent } from "vitest/browser";
 import type { OrganizationRole } from "@/api/types";
 import { appEvents } from "@/client/core/api/app-events";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
+import { changesAnswered } from "@/client/testing/changes-answered";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { returnToWindow } from "@/client/testing/return-to-window";
@@ -88,20 +89,23 @@ test("an access link shows in its stored form, unless somebody has typed on sinc
   await expect.element(link).toHaveValue("https://it.example/");
   await expect.element(screen.getByText("No such page")).toBeVisible();
 
-  // Also when that is answered after the refusal.
+  // Also when somebody typed on before that was stored.
   for (const text of ["hr.example", "nowhere"]) {
     await link.fill(text);
     await userEvent.keyboard("{Enter}");
   }
+  await expect.poll(() => saves.length).toBe(4);
+  saves[3]?.answer(stored("https://hr.example/"));
   await expect.poll(() => saves.length).toBe(5);
   saves[4]?.answer(refuse(422, "Nobody there"));
   await expect.element(screen.getByText("Nobody there")).toBeVisible();
-  saves[3]?.answer(stored("https://hr.example/"));
   await expect.element(link).toHaveValue("https://hr.example/");
 
   await link.fill("");
   await userEvent.keyboard("{Enter}");
   await expect.poll(() => saves[5]?.body).toEqual({ url: null });
+  saves[5]?.answer(stored(null));
+  await changesAnswered();
 });
 
 test("an access message is sent although its page is left from within the field", async () => {
@@ -113,6 +117,8 @@ test("an access message is sent although its page is left from within the field"
   await message.fill("Ask Ben");
   screen.unmount();
   await expect.poll(() => saves.map(({ body }) => body)).toEqual([{ message: "Ask Ben" }]);
+  saves[0]?.answer(Response.json({ data: saves[0].body }));
+  await changesAnswered();
 });
 
 test("what a directory keeps in step can be chosen only where there is one", async () => {
@@ -149,6 +155,7 @@ test("an organization never loses its name, however it is typed anew", async () 
   await userEvent.tab();
   await expect.element(name).toHaveValue("Southwind");
   expect(bodies).toHaveLength(1);
+  await changesAnswered();
 });
 
 test("an organization is deleted only by whoever types its name", async () => {

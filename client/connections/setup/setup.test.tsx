@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ConfiguredCalendar, Connection } from "@/api/types";
 import { Button } from "@/client/kit/buttons/button";
+import { changesAnswered } from "@/client/testing/changes-answered";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
 import { ApiKeyConnectDialog } from "./api-key-connect-dialog";
@@ -97,6 +98,7 @@ test("quick choices of calendars show at once and arrive in their order", async 
   await expect.poll(() => saves).toEqual([["own", "team"]]);
   first.resolve(undefined);
   await expect.poll(() => saves).toEqual([["own", "team"], ["team"]]);
+  await changesAnswered();
 });
 
 test("a choice that can't be saved is taken back, and the next one goes without it", async () => {

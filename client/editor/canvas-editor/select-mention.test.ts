@@ -37,6 +37,7 @@ async function select({
   const canvas = { id: "memo_1", current_permission_level: level };
   const insert = vi.fn(() => isIntact);
   const { queryKey } = canvasQueryOptions(canvas.id);
+  appQueryClient.clear();
   appQueryClient.setQueryData(queryKey, { data: canvas as Canvas });
   await mentionSelection(canvas, { showAlert, showConfirmAlert })(option, insert, () => isIntact);
   const recorded = service.requests.find(({ url }) => url.endsWith("/mentions"));

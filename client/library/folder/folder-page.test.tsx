@@ -5,6 +5,7 @@ import { appQueryClient } from "@/client/core/api/queries";
 import { FeedbackDialogContext } from "@/client/core/ui/feedback-dialog";
 import { SidebarProvider } from "@/client/kit/sidebar/sidebar-provider";
 import { syncCanvasCaches } from "@/client/library/cache/sync-canvas-caches";
+import { changesAnswered } from "@/client/testing/changes-answered";
 import { fakeService, refuse } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
 import { FolderPage } from "./folder-page";
@@ -98,6 +99,7 @@ test("a name is saved when the page goes while somebody types it", async () => {
   await title().fill("Other");
   await unmount();
   await expect.poll(() => service.changes).toEqual([{ name: "Other" }]);
+  await changesAnswered();
 });
 
 test("readers see the folder as it is, and nothing that changes it", async () => {

@@ -69,17 +69,18 @@ test("a mixed category turns on as a whole, and only its own boxes wait for the 
   await expect.element(box("Shares via Slack")).not.toHaveAttribute("aria-disabled");
 });
 
-test("an old answer that comes late doesn't show the opposite of what is stored", async () => {
+test("an answer that comes late doesn't show the opposite of what was chosen after it", async () => {
   const { service, changes, box } = await open();
   await box("Mentions via Slack").click();
   await box("Notes via Slack").click();
+  await expect.poll(() => changes).toHaveLength(1);
+  changes[0]?.answer(Response.json(answerWith("Mentions")));
+  await expect.element(box("Mentions via Slack")).toBeChecked();
   await expect.poll(() => changes).toHaveLength(2);
   service.answers[`GET ${PATH}`] = answerWith("Mentions", "Notes");
   changes[1]?.answer(Response.json(answerWith("Mentions", "Notes")));
   await expect.element(box("Notes via Slack")).toBeChecked();
-  changes[0]?.answer(Response.json(answerWith("Mentions")));
-  await expect.element(box("Mentions via Slack")).not.toHaveAttribute("aria-disabled");
-  await expect.element(box("Notes via Slack")).toBeChecked();
+  await expect.element(box("Notes via Slack")).not.toHaveAttribute("aria-disabled");
 });
 
 test("a refused change says why and leaves the boxes as they were", async () => {
