@@ -16,6 +16,8 @@ const LAYERS = {
     "shell/layout/shell-shortcuts.tsx",
     "kit/feedback/toast-stack.tsx",
   ),
+  /** Where nearly everybody goes first. */
+  composer: client("chat/new-canvas/use-new-canvas-draft.ts", "chat/new-canvas/new-canvas-composer.tsx"),
 };
 type Layer = keyof typeof LAYERS;
 
@@ -27,6 +29,7 @@ const CONTROLS = client("core/", "kit/");
 const SMALL_WINDOWS = client("windows/notification.tsx", "windows/transcription.tsx");
 
 const BASE = join(root, "node_modules/@base-ui/react");
+const MOTION = join(root, "node_modules/motion-dom/dist/es");
 const PRESENCE = join(root, "node_modules/framer-motion/dist/es/components/AnimatePresence");
 
 /**
@@ -35,7 +38,14 @@ const PRESENCE = join(root, "node_modules/framer-motion/dist/es/components/Anima
  */
 const USED_PARTS: Readonly<Record<string, readonly string[]>> = {
   [join(root, "node_modules/motion/dist/es/react.mjs")]: [`${PRESENCE}/index.mjs`, `${PRESENCE}/context.mjs`],
-  [join(root, "node_modules/motion-dom/dist/es/index.mjs")]: [],
+  [join(root, "node_modules/motion-dom/dist/es/index.mjs")]: [
+    `${MOTION}/frameloop/microtask.mjs`,
+    `${MOTION}/render/Feature.mjs`,
+    `${MOTION}/render/feature-definitions.mjs`,
+    `${MOTION}/render/utils/resolve-dynamic-variants.mjs`,
+    `${MOTION}/render/utils/variant-props.mjs`,
+    `${MOTION}/utils/is-html-element.mjs`,
+  ],
 };
 const USED_PARTS_AT_START: typeof USED_PARTS = {
   [`${BASE}/toast/index.mjs`]: [`${BASE}/toast/createToastManager.mjs`],
@@ -63,7 +73,9 @@ export function findLayers(importsOf: ImportsOf): Map<string, string> {
     for (const id of modules) {
       // A window's first module stays a file of its own, which its page names.
       if (id in usedParts || SMALL_WINDOWS.includes(id) || LAYERS.start.includes(id)) continue;
-      layers.set(id, small.has(id) ? `${layer}-small` : layer);
+      // Styles that arrive later have the browser look at the whole page again.
+      const file = id.endsWith(".css") ? "start" : layer;
+      layers.set(id, small.has(id) ? `${file}-small` : file);
     }
   }
   return layers;

@@ -13,10 +13,10 @@ import { useBridgeEvent } from "@/client/core/bridge/use-bridge-event";
 import { isDesktopApp } from "@/client/core/device/device";
 import { broadcastAccountSwitch, followAccountSwitch } from "@/client/core/storage/account-switch";
 import { USER_KEY } from "@/client/core/storage/keys";
-import { getStorageItem, setStorageItem } from "@/client/core/storage/page-storage";
+import { setStorageItem } from "@/client/core/storage/page-storage";
 import { bringWordsBack } from "@/client/core/storage/waiting-words";
 import type { AccountSwitch } from "@/shared/bridge/payloads/accounts";
-import { sessionAtom } from "./session";
+import { sessionAtom, storedUser } from "./session";
 import { signOutOnce } from "./sign-out";
 import { switchTarget } from "./switch-target";
 import { useFreshSession } from "./use-fresh-session";
@@ -78,7 +78,7 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
   }, [user]);
 
   useEffect(() => {
-    const stored = getStorageItem<CurrentUser>({ key: USER_KEY });
+    const stored = storedUser();
     setStorageItem({ key: USER_KEY, value: user });
     // The first tab that hears of a sign-in tells the others.
     if (user && user.id !== stored?.id) broadcastAccountSwitch(switchTarget(user));
@@ -120,9 +120,8 @@ export function SessionLoader({ isMainWindow }: { readonly isMainWindow: boolean
   return null;
 }
 
-/** The user as last loaded, so that a window shows a signed-in interface before any request. */
 function initialData(): { data: CurrentUser } | undefined {
-  const user = getStorageItem<CurrentUser>({ key: USER_KEY });
+  const user = storedUser();
   return user ? { data: user } : undefined;
 }
 

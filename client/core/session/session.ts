@@ -1,5 +1,8 @@
-import { atom, useAtomValue } from "jotai";
+import { useAtomValue } from "jotai";
+import { atomWithLazy } from "jotai/utils";
 import type { CurrentUser } from "@/api/types";
+import { USER_KEY } from "@/client/core/storage/keys";
+import { getStorageItem } from "@/client/core/storage/page-storage";
 
 /** Who is signed in at this window. Only the session loader writes it. */
 export interface Session {
@@ -16,14 +19,22 @@ export interface Session {
 
 const nothingToDo = async () => {};
 
-export const sessionAtom = atom<Session>({
-  user: null,
-  signOut: nothingToDo,
-  refetchUser: nothingToDo,
-  isLoading: true,
-  isSessionUnreachable: false,
-  disabledNotice: null,
+export const sessionAtom = atomWithLazy<Session>(() => {
+  const user = storedUser();
+  return {
+    user,
+    signOut: nothingToDo,
+    refetchUser: nothingToDo,
+    isLoading: user === null,
+    isSessionUnreachable: false,
+    disabledNotice: null,
+  };
 });
+
+/** The user as last loaded, so that a window shows a signed-in interface before any request. */
+export function storedUser(): CurrentUser | null {
+  return getStorageItem<CurrentUser>({ key: USER_KEY });
+}
 
 export function useSession(): Session {
   return useAtomValue(sessionAtom);

@@ -7,12 +7,16 @@ import { bootAuth } from "@/client/core/session/boot-auth";
 import { listenForAccountSwitch } from "@/client/core/storage/account-switch";
 import { initTheme } from "@/client/core/theme/theme";
 import { activateAccountFromUrl } from "@/client/shell/accounts/activate-account-from-url";
+import { firstSidebars } from "@/client/shell/layout/shell-sidebars";
 import { AppRoot } from "./app-root";
 import { followPageLinks } from "./hosts/follow-page-links";
 import { leaveOldVersion } from "./leave-old-version";
 import { mainRouter } from "./main-router";
 import { renderErrorHandlers } from "./render-errors";
 import { windowTabs } from "./window-tabs";
+
+/** After that the frame is drawn without its sidebar: nobody should look at an empty window for long. */
+const LONGEST_WAIT_MS = 150;
 
 /** Starts the page of the main window and of every popout tab window. */
 export async function bootMainWindow(container: HTMLElement): Promise<void> {
@@ -27,6 +31,9 @@ export async function bootMainWindow(container: HTMLElement): Promise<void> {
   const [isReloading] = await Promise.all([readySignIn(), loadTabs()]);
   if (isReloading) return;
   if (!isDesktopApp()) followPageLinks((path) => mainRouter.history.push(path));
+  // The page is on its way while the frame is drawn, which takes longer in two steps than with its sidebar at once.
+  mainRouter.load().catch((error) => appBridge.logger.error("Failed to open the first page", { error }));
+  await Promise.race([firstSidebars, new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))]);
   root.render(
     <StrictMode>
       <AppRoot />

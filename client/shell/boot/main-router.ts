@@ -2,6 +2,7 @@ import { createBrowserHistory, createHashHistory, createRouter } from "@tanstack
 import { appQueryClient } from "@/client/core/api/queries";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { isDesktopApp } from "@/client/core/device/device";
+import { storedFeatures } from "@/client/core/features/features-store";
 import { routeTree } from "@/client/shell/routes/route-tree";
 import { NotFoundScreen } from "@/client/shell/screens/not-found-screen";
 import { UnexpectedErrorScreen } from "@/client/shell/screens/unexpected-error-screen";
@@ -13,7 +14,8 @@ const PENDING_AFTER_MS = 300;
 
 export const mainRouter = createRouter({
   routeTree,
-  context: { queryClient: appQueryClient, user: null, features: {} },
+  // The first page is loaded before the window's view brings what it knows.
+  context: { queryClient: appQueryClient, user: null, features: storedFeatures().snapshot.features },
   // The host serves one page to every window; what a window shows stands behind its hash.
   history: isDesktopApp() ? createHashHistory() : createBrowserHistory(),
   basepath: resolveRouterBasepath(),

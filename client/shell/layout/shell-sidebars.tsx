@@ -13,9 +13,11 @@ const customizeSidebar = lateModule(() => import("@/client/shell/sidebar/customi
 const navigationRail = lateModule(() => import("@/client/shell/sidebar/rail/navigation-rail"));
 const shellShortcuts = lateModule(() => import("./shell-shortcuts"));
 
-// Signed-out visitors never need it. For everybody else it arrives while the window finds out who they are.
-if (localStorage.getItem(USER_KEY)) homeSidebar.load().catch(() => {});
-if (storedFeatures().snapshot.features.navigation_rail) navigationRail.load().catch(() => {});
+/** What most first pages have beside them. Signed-out visitors never need it. */
+export const firstSidebars = Promise.allSettled([
+  localStorage.getItem(USER_KEY) && homeSidebar.load(),
+  storedFeatures().snapshot.features.navigation_rail && navigationRail.load(),
+]);
 
 /** The sidebars of the window's areas: the one beside the page, and those that the navigation rail lets people peek at. */
 export function ShellSidebars() {

@@ -3,8 +3,10 @@ import { appBridge } from "@/client/core/bridge/app-bridge";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
 import { notifyComposerInteraction } from "@/client/core/ui/composer-interaction";
 import { showErrorToast } from "@/client/kit/feedback/show-toasts";
+import { lateModule } from "@/client/kit/late-module";
 import { type MicrophoneRecording, recordMicrophone, stopTracks } from "./microphone-recording";
-import { transcribeDictation } from "./transcribe-dictation";
+
+const transcription = lateModule(() => import("./transcribe-dictation"));
 
 type DictationStatus = "idle" | "recording" | "transcribing";
 
@@ -70,6 +72,7 @@ export function useDictation({ keyterms = [], onTranscript }: DictationOptions) 
     setStatus("transcribing");
     try {
       const audio = await running.stop();
+      const { transcribeDictation } = await transcription.load();
       const transcript = await transcribeDictation(await audio.arrayBuffer(), {
         useEuEndpoint: features.deepgram_eu_endpoint ?? false,
         mimeType: audio.type,
@@ -109,6 +112,7 @@ export function useDictation({ keyterms = [], onTranscript }: DictationOptions) 
         return undefined;
       }
       recording.current = recordMicrophone(stream);
+      transcription.load().catch(() => {});
       setStatus("recording");
       return true;
     } catch (error) {
