@@ -60,6 +60,7 @@ export function takeLargeEdit(
   edit: Uint8Array,
   sender: Connection,
   space = Number.POSITIVE_INFINITY,
+  mayBegin: () => Promise<void> = async () => {},
 ): LargeEdit {
   /** What the pieces have changed, with what was mended in them. */
   const changes: Uint8Array[] = [];
@@ -92,6 +93,7 @@ export function takeLargeEdit(
 
   const takeIn = async () => {
     const pieces = await inWorker("piecesOfEdit", edit, space, encodeStateVector(document));
+    await mayBegin();
     if (isWhole || pieces.length === 0) return;
     left = pieces;
     text.wait();

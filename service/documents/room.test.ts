@@ -43,13 +43,26 @@ test("nothing is stored of a large edit whose canvas is deleted meanwhile", asyn
   expect(service.store.journals.read(journalKey(PLACE))).toEqual([]);
 });
 
-test("whoever reads the canvas waits for a large edit, and nobody else with them", async () => {
+test("whoever reads the canvas waits for large edits, unless they never end", async () => {
   const room = openRoom(service, PLACE);
-  void room.takeLargeEdit(manyLines(), SENDER);
+  const [edit, next] = [manyLines(), manyLines()];
+  void room.takeLargeEdit(edit, SENDER).then(() => room.takeLargeEdit(next, SENDER));
   await room.readInSteps();
-  expect(room.isTaking()).toBeUndefined();
   room.writeRecord();
-  expect(canvases(service.store).get(LAUNCH_PLAN)?.content).toContain("pasted");
+  expect(
+    canvases(service.store)
+      .get(LAUNCH_PLAN)
+      ?.content.match(/pasted/g),
+  ).toHaveLength(1600);
+
+  let isRead = false;
+  const sendOn = async () => {
+    while (!isRead) await room.takeLargeEdit(edit, SENDER);
+  };
+  const isSent = sendOn();
+  await room.readInSteps();
+  isRead = true;
+  await isSent;
   room.close();
 });
 

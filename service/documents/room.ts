@@ -25,6 +25,9 @@ import { keepVersions, type Writer } from "./version-keeper";
 const PAUSE_MS = 1000;
 const LATEST_MS = 10_000;
 
+/** So long whoever reads the text waits for large edits that follow each other. Somebody might send them without end. */
+const LONGEST_WAIT_MS = 2000;
+
 /** Whoever opens the document reads its whole journal. Years of typing take less. */
 const MOST_NEW_BYTES = 16_000_000;
 
@@ -111,20 +114,40 @@ export function openRoom(
 
   let large: LargeEdit | undefined;
   let isTaking: Promise<void> | undefined;
-  const makeWhole = () => large?.finish();
+  /** Of an edit that hasn't begun nothing is in the document, which can be read and changed without it. */
+  const makeWhole = () => {
+    if (large?.hasBegun()) large.finish();
+  };
   const readText = () => {
     makeWhole();
     return text.read();
   };
 
+  /** While somebody reads the text in steps. The next large edit begins after that. */
+  let isReading: Promise<void> | undefined;
   const readInSteps = async () => {
-    while (isTaking) {
+    const latest = performance.now() + LONGEST_WAIT_MS;
+    while (isTaking && performance.now() < latest) {
       await isTaking;
-      // Telling everybody of the edit has taken its time.
+      // What has waited for it may be a large edit, too.
       await turn();
     }
-    const reading = text.readInTurns();
-    await finishInSteps(() => !reading.next().done);
+    await isTaking;
+    if (!isReading) {
+      const reading = text.readInTurns();
+      isReading = finishInSteps(() => !reading.next().done).finally(() => {
+        isReading = undefined;
+      });
+    }
+    await isReading;
+  };
+  const isRead = async () => {
+    // Who has waited for it takes the text before anything else happens.
+    while (isReading)
+      await isReading.then(
+        () => turn(),
+        () => turn(),
+      );
   };
 
   const writeRecord = () => {
@@ -235,7 +258,7 @@ export function openRoom(
     isBroken: () => isBroken,
     isTaking: () => isTaking,
     takeLargeEdit(edit, sender, space) {
-      const taken = takeLargeEdit(document, sound, edit, sender, space);
+      const taken = takeLargeEdit(document, sound, edit, sender, space, isRead);
       large = taken;
       const isOver = taken.isWhole
         .catch((error) => {
@@ -281,7 +304,7 @@ export function openRoom(
     close() {
       let isGrown = false;
       try {
-        makeWhole();
+        large?.finish();
         if (!isBroken && record()) {
           writeRecord();
           items?.write();

@@ -67,6 +67,7 @@ export function createPlaces(service: ServiceContext, folders: ChatFolders, open
     };
     try {
       // What was typed last gets into the copy too.
+      await service.prepareReading(chat.canvas_id);
       service.readCanvas(chat.canvas_id);
       const isEmptied = sessions.begin(chat);
       if (isEmptied) await folders.remove(chat.id);
