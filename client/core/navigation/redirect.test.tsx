@@ -7,9 +7,17 @@ import {
 } from "@tanstack/react-router";
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-react";
-import { Redirect } from "./redirect";
+import { Redirect, useRedirect } from "./redirect";
 
-test("whoever comes back to a page that leads on before the next one is there is led on again", async () => {
+function Waiting() {
+  useRedirect({ to: "/home", replace: true });
+  return "One moment";
+}
+
+test.each([
+  ["a page that leads on", () => <Redirect to="/home" replace />],
+  ["one that shows something meanwhile", Waiting],
+])("whoever comes back to %s before the next one is there is led on again", async (_, component) => {
   let letHomeLoad = () => {};
   const isHomeLoaded = new Promise<void>((resolve) => {
     letHomeLoad = resolve;
@@ -19,7 +27,7 @@ test("whoever comes back to a page that leads on before the next one is there is
   const start = createRoute({
     getParentRoute,
     path: "/",
-    component: () => <Redirect to="/home" replace />,
+    component,
   });
   const home = createRoute({
     getParentRoute,

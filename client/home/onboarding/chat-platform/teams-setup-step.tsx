@@ -1,5 +1,6 @@
 import { useNavigate } from "@tanstack/react-router";
-import { type ReactNode, useEffect } from "react";
+import type { ReactNode } from "react";
+import { useRedirect } from "@/client/core/navigation/redirect";
 import { ExternalLink } from "@/client/kit/basics/external-link";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -24,9 +25,7 @@ export function TeamsSetupStep() {
     orgChannelSystems.microsoft_teams.provider,
   );
   const isMissing = !connection && !isLoadingConnections && !shouldSkip;
-  useEffect(() => {
-    if (isMissing) void navigate({ to: "/onboarding/chat-platform", replace: true });
-  }, [isMissing, navigate]);
+  useRedirect(isMissing ? { to: "/onboarding/chat-platform", replace: true } : null);
 
   const goBack = () => {
     suppressChatPlatformAutoAdvance();

@@ -1,5 +1,4 @@
-import { useNavigate } from "@tanstack/react-router";
-import { useEffect } from "react";
+import { useRedirect } from "@/client/core/navigation/redirect";
 import { useOrganizationSetupSkip } from "./organization-setup-skip";
 import { getOrganizationSetupSkipPath } from "./step-paths";
 
@@ -16,11 +15,8 @@ export function useOnboardingRedirect({
   enabled = true,
   forceOrgSetup = false,
 }: OnboardingRedirectOptions = {}): { readonly shouldSkip: boolean } {
-  const navigate = useNavigate();
   const { shouldSkip } = useOrganizationSetupSkip();
   const isSentOn = enabled && !forceOrgSetup && shouldSkip;
-  useEffect(() => {
-    if (isSentOn) void navigate({ to: getOrganizationSetupSkipPath(), replace: true });
-  }, [isSentOn, navigate]);
+  useRedirect(isSentOn ? { to: getOrganizationSetupSkipPath(), replace: true } : null);
   return { shouldSkip };
 }
