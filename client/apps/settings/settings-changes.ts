@@ -12,11 +12,7 @@ export function useSaveAppPermissions(appId: string) {
     params: { path: { app_id: appId } },
   });
   return useApiMutation("put", "/apps/{app_id}/permissions", {
-    async onSuccess(answer) {
-      // A list that was asked for before the change would take its place.
-      await queryClient.cancelQueries({ queryKey });
-      queryClient.setQueryData(queryKey, answer);
-    },
+    onSuccess: (answer) => void queryClient.setQueryData(queryKey, answer),
     async onError(error) {
       showErrorToast(error);
       await queryClient.invalidateQueries({ queryKey });

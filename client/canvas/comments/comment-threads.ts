@@ -19,8 +19,6 @@ export async function upsertCommentThreadCache(
 ): Promise<void> {
   const query = commentThreadsQueryOptions(canvasId);
   const { queryKey } = query;
-  // An answer that left the service before the thread was there would take it out again.
-  await queryClient.cancelQueries({ queryKey, exact: true });
   queryClient.setQueryData(queryKey, (list) => {
     if (!list) return list;
     const isKnown = list.pages.some(({ data }) => data.some(({ id }) => id === thread.id));

@@ -15,8 +15,6 @@ export async function disconnectOrgConnection(
   });
   // Another admin may have been quicker.
   if (error && !isNotFoundError(error)) throw error;
-  // A list on its way may still have it.
-  await queryClient.cancelQueries(orgConnectionsQuery);
   queryClient.setQueryData(
     orgConnectionsQuery.queryKey,
     (answer) => answer && { ...answer, data: answer.data.filter((connection) => connection.id !== id) },

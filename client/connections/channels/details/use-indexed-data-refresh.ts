@@ -9,10 +9,8 @@ export function useIndexedDataRefresh(connectionId: string) {
     "post",
     "/integrations/org_connections/{integration_id}/persisted_context/refresh",
     {
-      onSuccess: async ({ data }, _variables, _result, { client }) => {
+      onSuccess: ({ data }, _variables, _result, { client }) => {
         const connection = data.connections.find(({ id }) => id === connectionId);
-        // An answer on its way is older than this one.
-        await client.cancelQueries(details);
         if (connection) client.setQueryData(details.queryKey, { data: connection });
         else void client.invalidateQueries(details);
         showSuccessToast("Refresh started. New data may take a few minutes to appear.");

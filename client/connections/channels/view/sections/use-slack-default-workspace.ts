@@ -21,8 +21,6 @@ export function useSlackDefaultWorkspace() {
       void queryClient.invalidateQueries(orgConnectionsQuery);
       return;
     }
-    // A list on its way may still have the old one.
-    await queryClient.cancelQueries(orgConnectionsQuery);
     queryClient.setQueryData(
       orgConnectionsQuery.queryKey,
       (answer) => answer && { ...answer, data: answer.data.map((other) => withDefault(other, id)) },
