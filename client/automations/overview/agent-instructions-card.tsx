@@ -41,7 +41,7 @@ export function AgentInstructionsCard({
         <Button
           variant="base"
           size="fitContent"
-          className="gap-1 text-secondary-foreground text-xs after:absolute after:inset-0 after:z-1 after:rounded-lg focus-visible:outline-none focus-visible:after:outline-2 focus-visible:after:outline-primary focus-visible:after:-outline-offset-2 active:translate-y-0 active:scale-100"
+          className="gap-1 text-secondary-foreground text-xs after:absolute after:inset-0 after:z-1 after:rounded-lg focus-visible:outline-none focus-visible:after:outline-2 focus-visible:after:outline-primary focus-visible:after:-outline-offset-2 active:translate-none active:scale-none"
           aria-label="View instructions"
           analyticsId="agent-detail-view-instructions"
           analyticsCategory="agent-detail"

@@ -73,12 +73,17 @@ test("who may not add files is told that there are none", async () => {
   expect(document.querySelector("input[type=file]")).toBeNull();
 });
 
-test("an item opens in the panel, one from outside at its own address", async () => {
+test("an item opens in the panel, also by its picture, one from outside at its own address", async () => {
   const { onSelect } = await openLibrary({
     items: [item("notes.md"), item("Handbook", { externalUrl: "https://example.com/handbook" })],
   });
   await page.getByRole("button", { name: "notes.md" }).click();
-  expect(onSelect.mock.calls).toEqual([["file:notes.md"]]);
+  // The picture isn't part of the button, whose area covers it.
+  await page
+    .getByRole("listitem")
+    .first()
+    .click({ position: { x: 40, y: 20 } });
+  expect(onSelect.mock.calls).toEqual([["file:notes.md"], ["file:notes.md"]]);
   const link = page.getByRole("link", { name: "Handbook" });
   await expect.element(link).toHaveAttribute("href", "https://example.com/handbook");
   await expect.element(link).toHaveAttribute("rel", "noopener noreferrer");

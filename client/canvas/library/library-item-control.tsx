@@ -47,7 +47,7 @@ export function LibraryItemControl({
         onSelect(id);
         requestAnimationFrame(() => keepFocus(id));
       }}
-      className={cn("justify-start gap-0 whitespace-normal active:translate-y-0 active:scale-100", classes)}
+      className={cn("justify-start gap-0 whitespace-normal active:translate-none active:scale-none", classes)}
     >
       {children}
     </Button>

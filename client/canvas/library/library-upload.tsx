@@ -58,7 +58,7 @@ export function LibraryUploadTile({ variant, disabled, onClick }: LibraryUploadT
       onClick={onClick}
       className={cn(
         "w-full whitespace-normal rounded-lg border border-border-strong border-dashed text-secondary-foreground text-sm",
-        "hover:border-input hover:bg-accent active:translate-y-0 active:scale-100",
+        "hover:border-input hover:bg-accent active:translate-none active:scale-none",
         isGrid ? "min-h-36 flex-col gap-2 p-4" : "h-14 justify-start gap-3 px-3",
       )}
     >

@@ -119,7 +119,7 @@ export function InlineEditableTitle({
         title="Rename"
         analyticsId={analyticsId}
         analyticsCategory={analyticsCategory}
-        className="posthog-sensitive min-w-0 shrink justify-start rounded-sm px-1 py-0.5 text-sm active:translate-y-0 active:scale-100"
+        className="posthog-sensitive min-w-0 shrink justify-start rounded-sm px-1 py-0.5 text-sm active:translate-none active:scale-none"
         onKeyDown={ignoreSentence}
         onClick={() => {
           takesFocus.current = true;

@@ -4,7 +4,7 @@ const PLAIN = "text-foreground hover:bg-accent active:bg-accent-strong";
 
 /** The looks of buttons in the editor's menus, laid over those of the kit's buttons. */
 export const editorButtonVariants = cva(
-  "border border-transparent font-medium text-sm active:translate-y-0 active:scale-100 disabled:opacity-50",
+  "border border-transparent font-medium text-sm active:translate-none active:scale-none disabled:opacity-50",
   {
     variants: {
       variant: {

@@ -96,7 +96,7 @@ function OpenRow({ item, actions }: RowProps) {
           analyticsId="feed-toggle"
           analyticsCategory="feed"
           onClick={toggle}
-          className="min-w-0 flex-1 whitespace-normal py-1 text-left font-normal text-sm active:translate-y-0 active:scale-100"
+          className="min-w-0 flex-1 whitespace-normal py-1 text-left font-normal text-sm active:translate-none active:scale-none"
         >
           <span className="wrap-anywhere line-clamp-2 w-full max-sm:line-clamp-none">{item.headline}</span>
         </Button>

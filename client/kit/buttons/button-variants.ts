@@ -28,7 +28,7 @@ const buttonClasses = cva(
         outline: "bg-elevation-1 text-foreground border border-border hover:border-border-strong",
         ghost: "text-foreground hover:bg-accent data-popup-open:bg-accent",
         link: [
-          "text-link underline-offset-4 hover:underline active:translate-y-0 active:scale-100",
+          "text-link underline-offset-4 hover:underline active:translate-none active:scale-none",
           // Within a sentence the colour alone doesn't tell it from the words around.
           "[&.inline:not(:hover)]:decoration-current/35 [&.inline]:underline",
         ],

@@ -56,7 +56,7 @@ export function StripTab({
       onMouseDown={(event) => event.button === MIDDLE_BUTTON && event.preventDefault()}
       onKeyDown={onKeyDown}
       className={cn(
-        "focus-visible:-outline-offset-2 w-full justify-start px-2 active:translate-y-0 active:scale-100 [&>svg]:shrink-0",
+        "focus-visible:-outline-offset-2 w-full justify-start px-2 active:translate-none active:scale-none [&>svg]:shrink-0",
         isActive
           ? "bg-accent pr-7"
           : "font-normal text-secondary-foreground group-hover/tab:bg-accent group-hover/tab:pr-7",

@@ -44,7 +44,7 @@ export function chipView(
         isEmpty && "border-transparent bg-transparent text-muted-foreground",
         isChanged && "border-main-200 bg-diff-addition text-main-700",
         // What nothing comes of looks the same under the pointer.
-        !isPressable && "cursor-default active:translate-y-0 active:scale-100",
+        !isPressable && "cursor-default active:translate-none active:scale-none",
         !isPressable &&
           (isEmpty
             ? "hover:border-transparent"

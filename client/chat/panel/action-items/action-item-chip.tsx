@@ -87,7 +87,7 @@ export function ActionItemChip({
         variant="base"
         size="fitContent"
         data-slot="open"
-        className="min-w-0 shrink grow justify-start gap-2 self-stretch text-sm active:translate-y-0 active:scale-100"
+        className="min-w-0 shrink grow justify-start gap-2 self-stretch text-sm active:translate-none active:scale-none"
         analyticsId="action-item-card"
         onClick={() => (onOpenActionItem ?? openInCanvas)(actionItem.id)}
       >

@@ -103,7 +103,7 @@ export function TranscriptPreviewCard({
         <Button
           variant="base"
           size="fitContent"
-          className="absolute inset-0 z-1 rounded-[inherit] -outline-offset-2 active:translate-y-0 active:scale-100"
+          className="absolute inset-0 z-1 rounded-[inherit] -outline-offset-2 active:translate-none active:scale-none"
           {...action}
         />
       )}

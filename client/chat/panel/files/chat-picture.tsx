@@ -26,7 +26,7 @@ export function ChatPicture({ picture, label, sublabel }: ChatPictureProps) {
           size="fitContent"
           analyticsId="view-image-attachment"
           analyticsCategory="chat-history"
-          className="flex min-h-16 w-full rounded-none border-border border-b bg-elevation-2 -outline-offset-2 active:translate-y-0 active:scale-100"
+          className="flex min-h-16 w-full rounded-none border-border border-b bg-elevation-2 -outline-offset-2 active:translate-none active:scale-none"
         >
           <StoredPicture picture={picture} className="max-h-64 max-w-full object-contain" />
         </DialogTrigger>

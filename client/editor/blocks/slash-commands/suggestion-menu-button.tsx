@@ -16,7 +16,7 @@ export function SuggestionMenuButton({ isActive = false, className, ...props }: 
       variant="base"
       size="fitContent"
       className={cn(
-        "min-h-7 w-full justify-start px-2 py-1 text-start text-sm active:translate-y-0 active:scale-100",
+        "min-h-7 w-full justify-start px-2 py-1 text-start text-sm active:translate-none active:scale-none",
         "[&>svg]:shrink-0 [&>svg]:text-icon-stroke",
         isActive ? "bg-accent" : "hover:bg-accent",
         className,

@@ -60,7 +60,7 @@ export function UpcomingEventRow({
           analyticsId={analyticsId}
           analyticsCategory={analyticsCategory}
           onClick={onOpen}
-          className="absolute inset-0 active:translate-y-0 active:scale-100"
+          className="absolute inset-0 active:translate-none active:scale-none"
         />
       }
       icon={showDateTile ? <DateTile date={start} /> : <EventMarker isHighlighted={isHighlighted} />}

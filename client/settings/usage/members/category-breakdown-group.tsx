@@ -32,7 +32,7 @@ export function CategoryBreakdownGroup({ breakdown, membersTotal }: CategoryBrea
           variant="base"
           size="fitContent"
           aria-expanded={isExpanded}
-          className="flex w-full gap-2 text-sm active:translate-y-0 active:scale-100"
+          className="flex w-full gap-2 text-sm active:translate-none active:scale-none"
           analyticsId={`usage-toggle-${label.toLowerCase()}`}
           analyticsCategory="usage"
           onClick={() => setIsExpanded(!isExpanded)}

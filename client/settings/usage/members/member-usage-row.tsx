@@ -30,7 +30,7 @@ export function MemberUsageRow({ member, membersTotal }: MemberUsageRowProps) {
         variant="base"
         size="fitContent"
         aria-expanded={isExpanded}
-        className="flex w-full gap-2 text-sm active:translate-y-0 active:scale-100"
+        className="flex w-full gap-2 text-sm active:translate-none active:scale-none"
         onClick={() => setIsExpanded(!isExpanded)}
       >
         <ExpandChevron isExpanded={isExpanded} />

@@ -90,7 +90,7 @@ export function TabItem({
         onMouseDown={keepFocus}
         onKeyDown={onKeyDown}
         className={cn(
-          "focus-visible:-outline-offset-2 w-full justify-start px-2.5 active:translate-y-0 active:scale-100 [&>svg]:shrink-0",
+          "focus-visible:-outline-offset-2 w-full justify-start px-2.5 active:translate-none active:scale-none [&>svg]:shrink-0",
           isActive || isHandedOver
             ? "bg-background shadow-raised hover:bg-background"
             : "font-normal text-secondary-foreground",

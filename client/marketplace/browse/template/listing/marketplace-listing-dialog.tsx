@@ -17,7 +17,7 @@ export function MarketplaceListingDialog({ template }: { readonly template: Canv
         aria-label={`Preview ${templateName(template)}`}
         analyticsId="preview-agent-template"
         analyticsCategory={TEMPLATES_CATEGORY}
-        className="absolute inset-0 rounded-[inherit] active:translate-y-0 active:scale-100"
+        className="absolute inset-0 rounded-[inherit] active:translate-none active:scale-none"
       />
       <DialogContent className="max-w-2xl">
         <MarketplaceListing template={template} onClose={() => setIsOpen(false)} />

@@ -38,7 +38,7 @@ export function TriggerRow({
         onClick={onClick}
         className={cn(
           "min-h-12 w-full min-w-0 shrink justify-start gap-3 rounded-none px-3 py-2 text-left font-normal text-sm",
-          "focus-visible:-outline-offset-2 active:translate-y-0 active:scale-100 disabled:opacity-100",
+          "focus-visible:-outline-offset-2 active:translate-none active:scale-none disabled:opacity-100",
           !readOnly && "pr-20",
         )}
       >
