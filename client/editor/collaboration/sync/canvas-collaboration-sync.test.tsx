@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
+import { chatListQueryOptions } from "@/client/core/queries/chats";
 import { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/window-collaboration";
 import { fakeService } from "@/client/testing/fake-service";
 import { openView } from "@/client/testing/open-view";
@@ -12,6 +13,34 @@ function CanvasPage() {
   const { data } = useQuery(canvasQueryOptions("memo_1"));
   return data ? <CanvasCollaborationSync canvasId="memo_1" /> : null;
 }
+
+function Chats() {
+  const { data } = useQuery(chatListQueryOptions("memo_1"));
+  return <p>{data?.data.map(({ title }) => title).join() || "No chats"}</p>;
+}
+
+test("a chat that a colleague began while the document took its time to open is there", async () => {
+  const service = fakeService({
+    [CANVAS]: { data: { id: "memo_1", organization_id: "org_1" } },
+    "GET /chats": { data: [], page_info: {} },
+  });
+  const view = await openView(
+    <>
+      <CanvasPage />
+      <Chats />
+    </>,
+    { user: {} },
+  );
+  await expect.element(view.getByText("No chats")).toBeVisible();
+  await expect.poll(() => KorvelCollaborationProvider.aliveInstances.size).toBe(1);
+  const [provider] = KorvelCollaborationProvider.aliveInstances.values();
+  service.answers["GET /chats"] = { data: [{ id: "chat_1", title: "Dates" }], page_info: {} };
+  const now = performance.now();
+  const clock = vi.spyOn(performance, "now").mockReturnValue(now + 5000);
+  if (provider) provider.synced = true;
+  await expect.element(view.getByText("Dates")).toBeVisible();
+  clock.mockRestore();
+});
 
 test("what changed unheard is read with each connection, and when rights change", async () => {
   const service = fakeService({ [CANVAS]: { data: { id: "memo_1", organization_id: "org_1" } } });

@@ -2,11 +2,17 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { clientSessionId } from "@/client/core/api/api-client";
 import { readOthersChange } from "@/client/core/api/own-changes";
-import { canvasActionItemsQueryOptions } from "@/client/core/queries/action-items";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
 import { useSession } from "@/client/core/session/session";
 import { useCanvasDocumentProvider } from "@/client/editor/collaboration/provider/use-collaboration-provider";
 import { followChangeNotice, parseChangeNotice } from "./change-notice";
+
+/** Chats are read with the page. Within so short a time hardly one is begun or named. */
+const SHORT_WAIT_MS = 1000;
+
+const NOBODY = { refreshKeys: [], originUserId: null, originSessionId: null };
+const JUST_OPENED = { ...NOBODY, propertiesChanged: ["action_items"] };
+const ALL_CHANGED = { ...NOBODY, propertiesChanged: ["action_items", "chats", "transcript_items"] };
 
 /** Keeps what this window has cached of a canvas in step with what others change. Draws nothing. */
 export function CanvasCollaborationSync({ canvasId }: { readonly canvasId: string }) {
@@ -47,14 +53,18 @@ export function CanvasCollaborationSync({ canvasId }: { readonly canvasId: strin
 
   useEffect(() => {
     if (!provider) return undefined;
+    const startedAt = performance.now();
     // Notices that were sent before the connection stood, or while it was lost, are lost.
     const readAgain = () => {
-      for (const { queryKey } of [canvasQueryOptions(canvasId), canvasActionItemsQueryOptions(canvasId)])
-        void queryClient.invalidateQueries({ queryKey });
+      const hasWaited = performance.now() - startedAt > SHORT_WAIT_MS;
+      followChangeNotice(queryClient, canvasId, hasWaited ? ALL_CHANGED : JUST_OPENED, {
+        userId,
+        sessionId: clientSessionId,
+      });
     };
     provider.on("synced", readAgain);
     return () => void provider.off("synced", readAgain);
-  }, [provider, canvasId, queryClient]);
+  }, [provider, canvasId, queryClient, userId]);
 
   return null;
 }
