@@ -3,7 +3,7 @@ import type { FileRecordPreviewProps } from "../files/preview-props";
 import { useFileAddress } from "../files/use-file-address";
 import { PreviewErrorState, PreviewLoadingState, PreviewSurface } from "../header/preview-states";
 
-/** A film, to be played in place. */
+/** A film, to be played in place. It stops when its place goes out of sight. */
 export function VideoPreview({ file, label }: FileRecordPreviewProps) {
   const { data: address, isError, isFetching, refetch } = useFileAddress(file);
   const [hasFailed, setHasFailed] = useState(false);
@@ -19,6 +19,7 @@ export function VideoPreview({ file, label }: FileRecordPreviewProps) {
     <PreviewSurface className="flex items-center justify-center p-4.5">
       {/* biome-ignore lint/a11y/useMediaCaption: stored films come without captions. */}
       <video
+        ref={stopUnseen}
         controls
         controlsList="nodownload"
         preload="metadata"
@@ -29,4 +30,23 @@ export function VideoPreview({ file, label }: FileRecordPreviewProps) {
       />
     </PreviewSurface>
   );
+}
+
+/** Behind another tab or in a closed panel nobody would find what they hear. A picture in picture has controls itself. */
+function stopUnseen(film: HTMLVideoElement | null): (() => void) | undefined {
+  if (!film) return;
+  const stop = () => {
+    if (document.pictureInPictureElement !== film) film.pause();
+  };
+  const stopIfUnseen = () => {
+    if (!film.checkVisibility()) stop();
+  };
+  const observer = new IntersectionObserver(stopIfUnseen);
+  observer.observe(film);
+  film.addEventListener("leavepictureinpicture", stopIfUnseen);
+  // A page that waits behind another one keeps the film, and only lets go of it here.
+  return () => {
+    observer.disconnect();
+    stop();
+  };
 }
