@@ -36,13 +36,7 @@ export function createDocumentServer(service: ServiceContext): DocumentServer {
   const rooms = createRooms(service);
   const sockets = new Set<WebSocket>();
   const endings = [watchAccess(service, rooms), announceChanges(service, rooms), keepWords(service.store)];
-  const prepareReading = async (id: string) => {
-    try {
-      await rooms.find(id)?.readInSteps();
-    } catch {
-      // Whoever reads it then hears what is wrong with it.
-    }
-  };
+  const prepareReading = async (id: string) => rooms.find(id)?.readInSteps();
   return {
     accept(socket, request) {
       sockets.add(socket);

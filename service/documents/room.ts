@@ -126,8 +126,8 @@ export function openRoom(
   /** While somebody reads the text in steps. The next large edit begins after that. */
   let isReading: Promise<void> | undefined;
   const readInSteps = async () => {
-    const latest = performance.now() + LONGEST_WAIT_MS;
-    while (isTaking && performance.now() < latest) {
+    const begun = performance.now();
+    while (isTaking && performance.now() - begun < LONGEST_WAIT_MS) {
       await isTaking;
       // What has waited for it may be a large edit, too.
       await turn();
@@ -135,19 +135,18 @@ export function openRoom(
     await isTaking;
     if (!isReading) {
       const reading = text.readInTurns();
-      isReading = finishInSteps(() => !reading.next().done).finally(() => {
-        isReading = undefined;
-      });
+      isReading = finishInSteps(() => !reading.next().done)
+        // Whoever then reads it at once hears what is wrong with it.
+        .catch(() => {})
+        .finally(() => {
+          isReading = undefined;
+        });
     }
     await isReading;
   };
   const isRead = async () => {
     // Who has waited for it takes the text before anything else happens.
-    while (isReading)
-      await isReading.then(
-        () => turn(),
-        () => turn(),
-      );
+    while (isReading) await isReading.then(() => turn());
   };
 
   const writeRecord = () => {
