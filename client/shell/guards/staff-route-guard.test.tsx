@@ -41,6 +41,8 @@ test.each([
 ])("who isn't staff sees $shown, in production: $isProduction", async ({ isProduction, shown }) => {
   setEnvOverride("PROD", isProduction);
   const features = { staff: false };
-  const { container } = await openView(<Pages />, { address: "/debug", pages, features });
+  const { container, router } = await openView(<Pages />, { address: "/debug", pages, features });
   await expect.poll(() => container.textContent).toBe(shown);
+  // Back would lead to the page that leads here.
+  expect(router.history.length).toBe(1);
 });
