@@ -1,13 +1,40 @@
-import { Command as BaseCommand } from "cmdk";
-import type { ComponentProps, ReactNode } from "react";
+import { Command as BaseCommand, useCommandState } from "cmdk";
+import {
+  type ComponentProps,
+  cloneElement,
+  createContext,
+  type ReactElement,
+  type ReactNode,
+  type RefObject,
+  use,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import type { ShortcutKeys } from "@/client/core/shortcuts/bindings";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
 import { KeyboardShortcut } from "@/client/kit/keys/keyboard-shortcut";
+import { mergeRefs } from "@/client/kit/merge-refs";
 import "./command.css";
+
+/** Nobody is told between two keys, or again with each further one, that nothing is found. */
+const TYPING_PAUSE_MS = 500;
+
+interface ListState {
+  /** Reads out what the list has to say; the list itself may stand in a popover elsewhere in the page. */
+  readonly status: RefObject<HTMLSpanElement | null>;
+  /** How many of its parts are still being looked for. */
+  readonly awaited: number;
+  readonly setAwaited: (change: (awaited: number) => number) => void;
+}
+
+const ListContext = createContext<ListState>({ status: { current: null }, awaited: 0, setAwaited: () => {} });
 
 /** A list of actions or options that is searched and worked by keyboard. Fills the element it stands in. */
 export function Command({ className, children, ...props }: ComponentProps<typeof BaseCommand>) {
+  const status = useRef<HTMLSpanElement>(null);
+  const [awaited, setAwaited] = useState(0);
   return (
     <BaseCommand
       data-slot="command"
@@ -18,14 +45,46 @@ export function Command({ className, children, ...props }: ComponentProps<typeof
         className,
       )}
     >
-      {children}
+      <ListContext value={{ status, awaited, setAwaited }}>{children}</ListContext>
       {/* What appears in the list itself isn't read out. */}
-      <span role="status" data-slot="command-status" className="sr-only" />
+      <span ref={status} role="status" className="sr-only" />
     </BaseCommand>
   );
 }
 
-export interface CommandInputProps extends ComponentProps<typeof BaseCommand.Input> {
+/** While a part of the list is still being looked for, the list doesn't call itself empty. */
+export function useAwaitedResults(isAwaited: boolean): void {
+  const { setAwaited } = use(ListContext);
+  useLayoutEffect(() => {
+    if (!isAwaited) return undefined;
+    setAwaited((awaited) => awaited + 1);
+    return () => setAwaited((awaited) => awaited - 1);
+  }, [isAwaited, setAwaited]);
+}
+
+interface CommandFieldProps extends Omit<ComponentProps<typeof BaseCommand.Input>, "children"> {
+  /** The field as it looks. */
+  readonly children: ReactElement<Pick<ComponentProps<"input">, "aria-activedescendant">>;
+}
+
+/** Lets a field search the list and choose in it. Screen readers hear which row Enter would pick. */
+export function CommandField({ ref, children, ...props }: CommandFieldProps) {
+  const field = useRef<HTMLInputElement>(null);
+  const [highlightedId, setHighlightedId] = useState<string>();
+  // The library's own name for the row is that of the one before, or none, when rows come late or `value` is given.
+  useCommandState(({ value, filtered }) => `${filtered.count} ${value}`);
+  useLayoutEffect(() => {
+    const list = document.getElementById(field.current?.getAttribute("aria-controls") ?? "");
+    setHighlightedId(list?.querySelector("[cmdk-item][aria-selected=true]")?.id);
+  });
+  return (
+    <BaseCommand.Input asChild {...props} ref={mergeRefs(field, ref)}>
+      {cloneElement(children, { "aria-activedescendant": highlightedId })}
+    </BaseCommand.Input>
+  );
+}
+
+export interface CommandInputProps extends Omit<ComponentProps<typeof BaseCommand.Input>, "children"> {
   /** Marks a level below the first with a chevron. */
   nested?: boolean;
   isLoading?: boolean;
@@ -46,14 +105,14 @@ export function CommandInput({
       className="flex h-9 shrink-0 items-center gap-2 border-border border-b px-3"
     >
       {nested && <Icon name="IconChevronLeft" size={14} className="shrink-0 text-icon-stroke" />}
-      <BaseCommand.Input
-        data-slot="command-input"
-        {...props}
-        className={cn(
-          "h-9 min-w-0 flex-1 bg-transparent text-sm outline-none placeholder:text-muted-foreground disabled:cursor-not-allowed disabled:opacity-50",
-          className,
-        )}
-      />
+      <CommandField data-slot="command-input" {...props}>
+        <input
+          className={cn(
+            "h-9 min-w-0 flex-1 bg-transparent text-sm outline-none placeholder:text-muted-foreground disabled:cursor-not-allowed disabled:opacity-50",
+            className,
+          )}
+        />
+      </CommandField>
       {trailingContent}
       {isLoading && (
         <Icon
@@ -83,23 +142,28 @@ export function CommandList({ className, ...props }: ComponentProps<typeof BaseC
 
 /** Shown and announced when nothing matches the search. */
 export function CommandEmpty({ className, ...props }: Omit<ComponentProps<typeof BaseCommand.Empty>, "ref">) {
+  const { status, awaited } = use(ListContext);
+  if (awaited > 0) return null;
+
+  const announce = (element: HTMLElement | null) => {
+    const { current } = status;
+    if (!element || !current) return undefined;
+    const saying = setTimeout(() => {
+      current.textContent = element.textContent;
+    }, TYPING_PAUSE_MS);
+    return () => {
+      clearTimeout(saying);
+      current.textContent = "";
+    };
+  };
   return (
     <BaseCommand.Empty
       data-slot="command-empty"
       {...props}
-      ref={announceText}
+      ref={announce}
       className={cn("px-3 py-6 text-center text-muted-foreground text-sm", className)}
     />
   );
-}
-
-function announceText(element: HTMLElement | null) {
-  const status = element?.closest("[data-slot=command]")?.querySelector("[data-slot=command-status]");
-  if (!element || !status) return undefined;
-  status.textContent = element.textContent;
-  return () => {
-    status.textContent = "";
-  };
 }
 
 export function CommandGroup({ className, ...props }: ComponentProps<typeof BaseCommand.Group>) {
@@ -150,6 +214,7 @@ export function CommandItem({ keyboardBinding, className, children, ...props }: 
 
 /** A quiet row while results are on their way. */
 export function CommandLoading({ className, ...props }: ComponentProps<typeof BaseCommand.Loading>) {
+  useAwaitedResults(true);
   return (
     <BaseCommand.Loading
       {...props}

@@ -77,7 +77,7 @@ test("a text that matches nothing can be added as a value of its own, once", asy
   await userEvent.click(page.getByRole("option", { name: "Add Violet" }));
   expect(chosen()).toBe("Violet");
   await userEvent.fill(field, "Violet");
-  await expect.element(page.getByText("No items.")).toBeVisible();
+  await expect.element(page.getByLabelText("Suggestions").getByText("No items.")).toBeVisible();
 });
 
 test("a disabled box never shows its list", async () => {

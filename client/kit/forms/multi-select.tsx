@@ -1,4 +1,3 @@
-import { Command as BaseCommand } from "cmdk";
 import {
   cloneElement,
   type KeyboardEvent,
@@ -7,7 +6,7 @@ import {
   useRef,
   useState,
 } from "react";
-import { Command } from "@/client/kit/commands/command";
+import { Command, CommandField } from "@/client/kit/commands/command";
 import { newRowValue, useHighlightedRow } from "@/client/kit/commands/use-highlighted-row";
 import { Popover, PopoverAnchor, PopoverContent } from "@/client/kit/overlays/popover";
 import { MultiSelectList } from "./multi-select-list";
@@ -128,9 +127,9 @@ export function MultiSelect({
                 singleLine ? "flex-nowrap overflow-x-auto [scrollbar-width:none] *:shrink-0" : undefined
               }
               renderField={(field) => (
-                <BaseCommand.Input asChild value={searchValue}>
+                <CommandField value={searchValue}>
                   {cloneElement(field, { "aria-expanded": isOpen })}
-                </BaseCommand.Input>
+                </CommandField>
               )}
             />
           }

@@ -126,7 +126,7 @@ test("the first wait shows a placeholder, an empty answer its message", async ()
   await expect.element(page.getByRole("progressbar")).toBeInTheDocument();
   expect(page.getByText("Nobody").elements()).toHaveLength(0);
   await screen.rerender(<People items={[]} emptyMessage="Nobody" />);
-  await expect.element(page.getByText("Nobody")).toBeVisible();
+  await expect.element(page.getByLabelText("Suggestions").getByText("Nobody")).toBeVisible();
 });
 
 test("Enter chooses the first person of an answer that came late", async () => {

@@ -1,8 +1,7 @@
-import { Command as BaseCommand } from "cmdk";
 import { type FocusEvent, type ReactNode, useRef, useState } from "react";
 import { useDebouncedValue } from "@/client/core/ui/use-debounced-value";
 import { cn } from "@/client/kit/cn";
-import { Command, CommandList } from "@/client/kit/commands/command";
+import { Command, CommandField, CommandList } from "@/client/kit/commands/command";
 import { newRowValue, useHighlightedRow } from "@/client/kit/commands/use-highlighted-row";
 import { Input } from "@/client/kit/forms/input";
 import { preventDialogCloseOnEscClass } from "@/client/kit/overlays/dialog";
@@ -121,7 +120,7 @@ export function InputAutocomplete({
       <Command shouldFilter={false} {...highlight} label={placeholder} className="h-auto overflow-visible">
         <PopoverAnchor
           render={
-            <BaseCommand.Input asChild value={searchValue} onValueChange={search}>
+            <CommandField value={searchValue} onValueChange={search}>
               <Input
                 ref={field}
                 analyticsId="input-autocomplete-input"
@@ -141,7 +140,7 @@ export function InputAutocomplete({
                 onKeyDown={({ key }) => setOpen(key !== "Escape" && key !== "Tab")}
                 className={cn("w-full", isOpen && preventDialogCloseOnEscClass, inputClassName)}
               />
-            </BaseCommand.Input>
+            </CommandField>
           }
         />
         {!isOpen && <CommandList aria-hidden className="hidden" />}

@@ -6,12 +6,12 @@ import { formatShortDate } from "@/client/core/format/format-dates";
 import { entityLabels } from "@/client/core/format/nouns";
 import { userDisplayName } from "@/client/core/format/people";
 import { capitalize } from "@/client/core/format/words";
-import { CommandGroup, CommandItem, CommandLoading } from "@/client/kit/commands/command";
+import { CommandGroup, CommandItem, CommandLoading, useAwaitedResults } from "@/client/kit/commands/command";
 import { Icon } from "@/client/kit/icons/icon";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
 import { buildCanvasListRequest } from "@/client/library/canvases/search/canvas-list-search";
 import { getCanvasIcon } from "@/client/library/icons/canvas-icon";
-import { useSettledSearch } from "./palette-search";
+import { usePaletteSearch, useSettledSearch } from "./palette-search";
 import { SearchHeading } from "./search-heading";
 
 const RESULTS = 4;
@@ -23,6 +23,7 @@ interface SearchResultsProps {
 /** Canvases that the service finds for the typed text. */
 export function CanvasSearchResults({ onClose }: SearchResultsProps) {
   const text = useSettledSearch();
+  useAwaitedResults(usePaletteSearch().trim() !== text);
   return text === "" ? null : <FoundCanvases text={text} onClose={onClose} />;
 }
 
@@ -34,6 +35,7 @@ function FoundCanvases({ text, onClose }: SearchResultsProps & { readonly text: 
     { params: { query: { ...buildCanvasListRequest({ query: text }, undefined), size: RESULTS } } },
     { placeholderData: keepPreviousData },
   );
+  useAwaitedResults(isFetching);
   const answer = isPlaceholderData && !isFetching ? undefined : data;
   if (!answer && !isFetching && !isError) return null;
   if (answer?.data.length === 0) return null;
