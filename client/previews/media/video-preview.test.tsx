@@ -52,3 +52,18 @@ test.each([
   await expect.element(page.getByLabelText("Film")).toBeVisible();
   expect([film.isConnected, film.currentTime]).toEqual([true, left]);
 });
+
+test("a film that begins stops the other one, which may lie under a dialog", async () => {
+  fakeService();
+  const signed_url = await recordFilm();
+  const film = (name: string) => (
+    <VideoPreview file={{ id: name, filename: `${name}.webm`, signed_url }} label={name} />
+  );
+  await openView([film("First"), film("Second")], { user: ana });
+  const [first, second] = ["First", "Second"].map(
+    (name) => page.getByLabelText(name).element() as HTMLVideoElement,
+  );
+  await first?.play();
+  await second?.play();
+  await expect.poll(() => [first?.paused, second?.paused]).toEqual([true, false]);
+});

@@ -25,11 +25,19 @@ export function VideoPreview({ file, label }: FileRecordPreviewProps) {
         preload="metadata"
         src={address}
         aria-label={label}
+        onPlay={({ currentTarget }) => stopOthers(currentTarget)}
         onError={() => setHasFailed(true)}
         className="max-h-full max-w-full rounded-md"
       />
     </PreviewSurface>
   );
+}
+
+/** A film under a dialog can't be reached while another one sounds in that. */
+function stopOthers(film: HTMLVideoElement): void {
+  for (const other of document.querySelectorAll("video")) {
+    if (other !== film && !other.muted) other.pause();
+  }
 }
 
 /** Behind another tab or in a closed panel nobody would find what they hear. A picture in picture has controls itself. */
