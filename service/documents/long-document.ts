@@ -1,4 +1,4 @@
-import { applyUpdate, Doc, decodeStateVector, encodeStateAsUpdate, findIndexSS, getState } from "yjs";
+import { type Doc, decodeStateVector, findIndexSS, getState } from "yjs";
 
 /** So many are written down in a few milliseconds. */
 const FEW_PARTS = 10_000;
@@ -54,13 +54,4 @@ const LETTERS_OF_PART = 250;
 
 export function sizeOf(parts: number, bytes: number): number {
   return parts + Math.floor(bytes / LETTERS_OF_PART);
-}
-
-/** What a journal's pieces make together, without what somebody has already who knows the `known` state. */
-export function joinPieces(pieces: readonly Uint8Array[], known?: Uint8Array): Uint8Array {
-  const document = new Doc();
-  document.transact(() => {
-    for (const piece of pieces) applyUpdate(document, piece);
-  });
-  return encodeStateAsUpdate(document, known);
 }

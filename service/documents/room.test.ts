@@ -9,6 +9,7 @@ import { NORTHWIND } from "../seeds/northwind";
 import { startTestService, type TestService } from "../testing";
 import { journalKey } from "./journal-keys";
 import { openRoom } from "./room";
+import { readVersion, versionsOf } from "./versions";
 
 const SENDER = {} as Connection;
 const PLACE = { orgId: NORTHWIND, canvasId: LAUNCH_PLAN, isActionItems: false };
@@ -101,6 +102,23 @@ test("of much that is written and deleted again little stays in the journal", ()
   const next = openRoom(service, PLACE);
   expect(next.document.getXmlFragment("default").toString()).toMatch(/^<paragraph>We open/);
   next.close();
+});
+
+test("a version of what was written letter by letter is made while everybody goes on writing", () => {
+  const room = openRoom(service, PLACE);
+  const text = room.document.getXmlFragment("default");
+  const written = paragraph("");
+  text.insert(0, [written, paragraph("a".repeat(200))]);
+  const line = written.get(0) as XmlText;
+  for (let letter = 0; letter < 9000; letter++) line.insert(0, "a");
+  expect(service.store.journals.read(journalKey(PLACE)).length).toBeLessThan(2500);
+  const begun = performance.now();
+  // So much is gone that the text before is a version.
+  text.delete(1, 1);
+  expect(performance.now() - begun).toBeLessThan(500);
+  const [version] = versionsOf(service.store, LAUNCH_PLAN);
+  expect(version && readVersion(service.store, version).markdown).toMatch(/^a{9000}\n\na{200}\n\nWe open/);
+  room.close();
 });
 
 test("a text in which somebody writes on is written into its record once, however many edits had it due", async () => {

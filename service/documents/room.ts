@@ -30,6 +30,8 @@ const LONGEST_WAIT_MS = 2000;
 
 /** Whoever opens the document reads its whole journal. Years of typing take less. */
 const MOST_NEW_BYTES = 16_000_000;
+/** Thirty people write so many in some twenty seconds. Each is a piece for whoever reads the journal, as versions do. */
+const MOST_NEW_EDITS = 2000;
 
 const NOBODY: Writer = { author_id: null, source: "user" };
 const ASSISTANT: Writer = { author_id: null, source: "assistant" };
@@ -108,6 +110,7 @@ export function openRoom(
   let onlyPiece = loaded?.state;
   let journalBytes = (loaded ? [loaded.state] : pieces).reduce((sum, { length }) => sum + length, 0);
   let newBytes = 0;
+  let newEdits = 0;
   const weight = weighParts(document);
   let timer: NodeJS.Timeout | undefined;
   let latest = 0;
@@ -213,6 +216,7 @@ export function openRoom(
     store.journals.replace(key, state);
     journalBytes = state.length;
     newBytes = 0;
+    newEdits = 0;
   };
 
   /** Everybody comes back and brings along what isn't stored. Until it is, they see that they are cut off. */
@@ -234,7 +238,8 @@ export function openRoom(
       hasNewEdits = true;
       journalBytes += update.length;
       newBytes += update.length;
-      if (newBytes > MOST_NEW_BYTES) shortenJournal();
+      newEdits += 1;
+      if (newBytes > MOST_NEW_BYTES || newEdits > MOST_NEW_EDITS) shortenJournal();
       writeRecordSoon();
       if (writer) showFilesNamedIn(store, update, writer, filePlace);
     } catch (error) {

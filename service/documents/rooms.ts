@@ -4,6 +4,7 @@ import {
   buildCollaborationDocumentName,
   type CollaborationDocument,
 } from "@/shared/collaboration/document-name";
+import { joinPieces } from "@/shared/collaboration/join-pieces";
 import { hasMorePieces } from "@/shared/document/longest-text";
 import { canvasSchema } from "@/shared/document/schema/document-schema";
 import type { ServiceContext } from "../context";
@@ -13,7 +14,6 @@ import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { canvases } from "../records/canvases";
 import { TEXT } from "./canvas-text";
 import { canvasJournals, canvasOfText, journalKey } from "./journal-keys";
-import { joinPieces } from "./long-document";
 import { openRoom, type Room } from "./room";
 import { keepSound } from "./sound-blocks";
 import { forgetVersions } from "./version-keeper";

@@ -15,6 +15,7 @@ import {
   type CollaborationDocument,
   parseCollaborationDocumentName,
 } from "@/shared/collaboration/document-name";
+import { joinPieces } from "@/shared/collaboration/join-pieces";
 import { REFUSED_EDIT, TOO_MUCH_OPEN } from "@/shared/collaboration/refused-edit";
 import type { ServiceContext } from "../context";
 import { inWorker } from "../long-work/in-worker";
@@ -25,7 +26,7 @@ import { checkEdit } from "./edit-shape";
 import { GuestConnection } from "./guest-connection";
 import { admit, type Guest } from "./guests";
 import { forgetEarly, isLargeEdit } from "./large-edit";
-import { joinPieces, lacksMuch } from "./long-document";
+import { lacksMuch } from "./long-document";
 import { showPresence } from "./presence";
 import type { Room } from "./room";
 import type { Rooms } from "./rooms";

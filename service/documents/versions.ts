@@ -1,5 +1,5 @@
 import { constants, deflateSync, inflateSync } from "node:zlib";
-import { mergeUpdates } from "yjs";
+import { joinPieces } from "@/shared/collaboration/join-pieces";
 import { createId } from "@/shared/identifiers";
 import { inWorker } from "../long-work/in-worker";
 import { recordGroups } from "../store/record-groups";
@@ -56,7 +56,7 @@ export function addVersion(
   // Packing and joining a long one takes most of a second: that is done beside the service once the version is safe.
   const pieces = isLong
     ? states.map((state) => deflateSync(state, { level: constants.Z_NO_COMPRESSION }))
-    : [deflateSync(mergeUpdates([...states]))];
+    : [deflateSync(joinPieces(states))];
   const added = store.transaction(() => {
     const added = versions(store).put({ ...version, id, version: number });
     for (const piece of pieces) store.journals.add(keyOf(added, "state"), piece);
@@ -105,7 +105,7 @@ interface VersionText {
 export function readVersion(store: Store, version: CanvasVersion): VersionText {
   try {
     const states = readPieces(store, version, "state");
-    const state = states.length > 1 ? mergeUpdates(states) : (states[0] ?? null);
+    const state = states.length > 1 ? joinPieces(states) : (states[0] ?? null);
     const [text] = readPieces(store, version, "text");
     return { state, markdown: text?.toString() ?? (state && writeText(store, version, state)) };
   } catch (error) {

@@ -13,12 +13,12 @@ export const works = {
   },
   async documentText(packedStates: readonly Uint8Array[]) {
     const { markdownFromDocumentState } = await import("../documents/canvas-text");
-    const { mergeUpdates } = await import("yjs");
-    return markdownFromDocumentState(mergeUpdates(packedStates.map((state) => inflateSync(state))));
+    const { joinPieces } = await import("@/shared/collaboration/join-pieces");
+    return markdownFromDocumentState(joinPieces(packedStates.map((state) => inflateSync(state))));
   },
   /** Makes one of several. */
   async packedState(packedStates: readonly Uint8Array[]) {
-    const { joinPieces } = await import("../documents/long-document");
+    const { joinPieces } = await import("@/shared/collaboration/join-pieces");
     return deflateSync(joinPieces(packedStates.map((state) => inflateSync(state))));
   },
   /** Whole, and in pieces that are taken in one after the other. */
@@ -39,8 +39,8 @@ export const works = {
     checkEdit(edit, space);
     return editInPieces(edit, known);
   },
-  async joinPieces(...asked: Parameters<typeof import("../documents/long-document").joinPieces>) {
-    const { joinPieces } = await import("../documents/long-document");
+  async joinPieces(...asked: Parameters<typeof import("@/shared/collaboration/join-pieces").joinPieces>) {
+    const { joinPieces } = await import("@/shared/collaboration/join-pieces");
     return joinPieces(...asked);
   },
   async mergedEdits(edits: Uint8Array[]) {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { Doc } from "yjs";
+import { applyUpdate, Doc } from "yjs";
 import { markOrigin } from "@/shared/collaboration/document-origin";
 import { LocalCopy } from "./local-copy";
 
@@ -28,6 +28,21 @@ test("what was typed is there when the document is opened again", async () => {
   const second = await open();
   expect(second.words.toString()).toBe("before and after");
   expect(second.copy.isKept).toBe(true);
+});
+
+test("what many people have written letter by letter opens at once", async () => {
+  const document = new Doc();
+  const first = await open(document);
+  const lines = Array.from({ length: 30 }, () => new Doc().getText("words"));
+  for (const { doc } of lines) doc?.on("update", (letter) => applyUpdate(document, letter));
+  for (let letter = 0; letter < 12_000; letter++) {
+    const line = lines[letter % 30];
+    line?.insert(line.length, "a");
+  }
+  await first.copy.close();
+  const begun = performance.now();
+  expect((await open()).words.length).toBe(12_000);
+  expect(performance.now() - begun).toBeLessThan(1000);
 });
 
 test("a long text that was just pasted is kept although the page goes at once", async () => {

@@ -1,6 +1,7 @@
-import { applyUpdate, type Doc, encodeStateAsUpdate, mergeUpdates, transact } from "yjs";
+import { applyUpdate, type Doc, encodeStateAsUpdate, transact } from "yjs";
 import { appBridge } from "@/client/core/bridge/app-bridge";
 import { originOf } from "@/shared/collaboration/document-origin";
+import { joinPieces } from "@/shared/collaboration/join-pieces";
 
 const CHANGES = "changes";
 /** The document's origin, under this key beside its changes. */
@@ -100,11 +101,12 @@ export class LocalCopy {
     const origin = originOf(this.#document);
     const isOther = origin !== undefined && this.#storedOrigin !== undefined && origin !== this.#storedOrigin;
     if (isOther) store.clear();
-    const pieces: Uint8Array[] = await answer(store.getAll());
+    let pieces: Uint8Array[] = await answer(store.getAll());
     if (pieces.length > MANY_PIECES) {
+      pieces = [joinPieces(pieces)];
       // In the same transaction, so that no piece of another tab is lost.
       store.clear();
-      store.add(mergeUpdates(pieces));
+      store.add(pieces[0]);
     }
     transaction.commit();
     transact(
