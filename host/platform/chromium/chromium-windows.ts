@@ -147,13 +147,19 @@ class ChromiumSurface implements WindowSurface {
   show(focus: boolean): void {
     const wasShown = this.#isShown;
     this.#isShown = true;
-    const { front, focused } = this.#access;
-    const [inUse, before] = [focused(), front.surface];
+    const giveFocusBack = this.#rememberFocus();
     if (!wasShown) this.#apply();
     if (focus) this.focus();
     if (focus || wasShown) return;
-    // A window that comes back from the task bar takes the focus along. Meanwhile the host may have turned to another.
-    void this.#applied.then(() => (front.surface === before ? inUse : front.surface)?.focus());
+    void this.#applied.then(giveFocusBack);
+  }
+
+  /** A window that opens or comes back from the task bar takes the focus along. Answers what gives it back. */
+  #rememberFocus(): () => void {
+    const { front, focused } = this.#access;
+    const [inUse, before] = [focused(), front.surface];
+    // Meanwhile the host may have turned to another window.
+    return () => (front.surface === before ? inUse : front.surface)?.focus();
   }
 
   hide(): void {
@@ -223,6 +229,7 @@ class ChromiumSurface implements WindowSurface {
   }
 
   async #open(): Promise<void> {
+    const giveFocusBack = this.#rememberFocus();
     const opened = await this.#access.browser.openWindow().catch((error) => {
       if (!this.#isDestroyed) this.#access.giveUp(error);
     });
@@ -245,7 +252,8 @@ class ChromiumSurface implements WindowSurface {
     this.#apply();
     // A window that closes meanwhile has told so above.
     await this.#page.attach(opened).catch(() => {});
-    if (this.#window?.isFocused()) this.focus();
+    await this.#applied;
+    giveFocusBack();
   }
 
   /** The browser closed the window without asking. If the host wants it to stay, it opens again, hidden. */
