@@ -167,15 +167,33 @@ test("a long text stays as high as it is when many lines were written in it", as
   const countDrawn = () => dom.querySelectorAll(".just-written").length;
   while (countDrawn() < 100) writeLine();
   let height: number;
+  let drawn: number;
   do {
+    drawn = countDrawn();
     await new Promise(requestAnimationFrame);
     await new Promise(requestAnimationFrame);
     height = dom.offsetHeight;
     writeLine();
-  } while (countDrawn() > 50);
+  } while (countDrawn() > drawn);
   await new Promise(requestAnimationFrame);
   await new Promise(requestAnimationFrame);
   expect(dom.offsetHeight).toBeGreaterThanOrEqual(height);
+});
+
+test("the lines around whoever writes in a long text are kept ready, also among blank ones and after hundreds", () => {
+  const editor = openEditor();
+  editor.commands.setContent({ type: "doc", content: Array(150).fill({ type: "paragraph" }) });
+  const { dom } = editor.view;
+  const isReady = (line: number) => dom.children[line]?.className.includes("just-written");
+  editor.commands.setTextSelection(101);
+  editor.commands.splitBlock();
+  expect(isReady(editor.state.selection.$head.index(0))).toBe(true);
+  for (let line = 0; line < 300; line++) {
+    editor.commands.splitBlock();
+    const place = editor.state.selection.$head.index(0);
+    expect([place, Math.max(place - 90, 51)].every(isReady)).toBe(true);
+  }
+  expect(isReady(60)).toBe(false);
 });
 
 test("a list in a long text stays as high as it is when somebody writes a line beside it", async () => {

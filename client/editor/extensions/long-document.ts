@@ -2,12 +2,16 @@ import { Extension } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { Plugin, PluginKey } from "@tiptap/pm/state";
 import { Decoration, DecorationSet } from "@tiptap/pm/view";
-import { changedRange } from "./changed-range";
 
 const LONG_BLOCKS = 100;
 /** What comes in one piece is pasted rather than written. */
 const MOST_AT_ONCE = 5;
-const MOST_WRITTEN = 100;
+const MOST_WRITTEN = 200;
+/**
+ * More lines than the browser lays out around the view. Were these not marked, each new line would push one of them out
+ * there, and the browser go through all blocks once more.
+ */
+const LINES_AROUND = 100;
 
 const longDocumentKey = new PluginKey<DecorationSet>("longDocument");
 
@@ -41,15 +45,13 @@ function isLong({ childCount }: Node): boolean {
 }
 
 function withNewLines(written: DecorationSet, before: Node, doc: Node): DecorationSet {
-  const change = changedRange(before, doc);
-  if (!change) return written;
-  const start = doc.resolve(change.from);
+  const changed = changedBlocks(before, doc);
   // Any of its neighbours may be what is left of the line that was split.
-  const first = Math.max(start.index(0) - 1, 0);
-  const last = Math.min(doc.resolve(change.to).index(0) + 1, doc.childCount - 1);
+  const first = Math.max(changed.first - 1, 0);
+  const last = Math.min(changed.last + 1, doc.childCount - 1);
   if (last - first > MOST_AT_ONCE) return written;
-  // All at once: what is no longer marked costs a new line's time.
-  const kept = written.find().length > MOST_WRITTEN ? DecorationSet.empty : written;
+  const start = doc.resolve(0);
+  const kept = written.find().length > MOST_WRITTEN ? onlyAround(written, doc, first) : written;
   const added: Decoration[] = [];
   for (let index = first; index <= last; index++) {
     const from = start.posAtIndex(index, 0);
@@ -58,4 +60,23 @@ function withNewLines(written: DecorationSet, before: Node, doc: Node): Decorati
     if (!isMarked) added.push(Decoration.node(from, to, { class: "just-written" }));
   }
   return kept.add(doc, added);
+}
+
+/** Many at once, since what is no longer marked costs a new line's time. */
+function onlyAround(written: DecorationSet, doc: Node, line: number): DecorationSet {
+  const placeOf = (index: number) => doc.resolve(0).posAtIndex(index, 0);
+  const from = placeOf(Math.max(line - LINES_AROUND, 0));
+  const to = placeOf(Math.min(line + LINES_AROUND, doc.childCount));
+  return written.remove(written.find().filter((mark) => mark.from < from || mark.to > to));
+}
+
+/** Told by the blocks themselves: among blank lines a new one looks like its neighbours. */
+function changedBlocks(before: Node, doc: Node): { readonly first: number; readonly last: number } {
+  let first = 0;
+  while (first < before.childCount && before.child(first) === doc.child(first)) first++;
+  let same = 0;
+  const isSameAbove = (index: number) =>
+    before.child(before.childCount - index) === doc.child(doc.childCount - index);
+  while (same < before.childCount - first && isSameAbove(same + 1)) same++;
+  return { first, last: doc.childCount - same - 1 };
 }
