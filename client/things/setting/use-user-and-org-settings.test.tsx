@@ -113,6 +113,24 @@ test("what another window changes shows, and what stands here unsaved stays", as
   await act(pause);
 });
 
+test("what others changed shows with the answer to an own change", async () => {
+  fakeService({
+    "PATCH /users/me": { data: { ...ana, first_name: "Anna", title: "Head of Product" } },
+    "PATCH /organization": { data: { ...northwind, name: "Southwind", network_mode: "block_all" } },
+  });
+  const { result, act } = await openSettings();
+  await act(async () => {
+    const saves = [
+      result.current.setUser({ first_name: "Anna" }),
+      result.current.setOrg({ name: "Southwind" }),
+    ];
+    await pause();
+    await Promise.all(saves);
+  });
+  expect(result.current.user).toMatchObject({ first_name: "Anna", title: "Head of Product" });
+  expect(result.current.org).toMatchObject({ name: "Southwind", network_mode: "block_all" });
+});
+
 test("a change is sent although the page is closed right after it", async () => {
   const sent = serve();
   const { result } = await openSettings();

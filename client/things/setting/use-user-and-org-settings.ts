@@ -123,7 +123,7 @@ function sendUser(queryClient: QueryClient): SendChanges<UserChange, boolean> {
       const { avatar_file, profile_picture_url = null } = answer.data;
       if ("avatar_file_id" in body)
         users.show((current) => ({ ...current, avatar_file, profile_picture_url }));
-      changeSessionUser(queryClient, () => answer.data);
+      showOthersChanges(queryClient, () => changeSessionUser(queryClient, () => answer.data));
       if (SEEN_BY_OTHERS.some((field) => field in body)) {
         const { id, full_name, first_name, last_name, title, description } = answer.data;
         const seen = { id, full_name, first_name, last_name, title, description, profile_picture_url };
@@ -165,7 +165,7 @@ function sendOrganization(
           isAnswerShown ? answer.data : asked.reduce(withOrganizationChanges, current),
         ),
       );
-      setSessionOrganization(answer.data);
+      showOthersChanges(queryClient, () => setSessionOrganization(answer.data));
       if (changesModels(body)) await queryClient.invalidateQueries({ queryKey: modelsKey });
       return true;
     } catch (error) {
@@ -177,6 +177,14 @@ function sendOrganization(
       return false;
     }
   };
+}
+
+/** An answer also brings what others have changed. Once the session has that, no later one brings it as news. */
+function showOthersChanges(queryClient: QueryClient, store: () => void): void {
+  const before = queryClient.getQueryData(meKey)?.data;
+  store();
+  const after = queryClient.getQueryData(meKey)?.data;
+  if (before && after) appEvents.emit("user-refreshed", { before, after });
 }
 
 /** A picture shows once the service has it. */
