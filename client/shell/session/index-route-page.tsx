@@ -1,3 +1,4 @@
+import { useLocation } from "@tanstack/react-router";
 import { useAtomValue } from "jotai";
 import { Redirect } from "@/client/core/navigation/redirect";
 import { useSession } from "@/client/core/session/session";
@@ -10,8 +11,11 @@ import { SessionUnreachableScreen } from "./session-unreachable-screen";
 export function IndexRoutePage() {
   const { user, refetchUser, isLoading, isSessionUnreachable, disabledNotice } = useSession();
   const accountSwitch = useAtomValue(accountSwitchAtom);
+  const isLeaving = useLocation({ select: ({ pathname }) => pathname !== "/" });
 
   if (user) {
+    // The page of a tab that comes back may take longer than the switch that reopens it.
+    if (isLeaving) return null;
     const isForUser = !accountSwitch?.userId || accountSwitch.userId === user.id;
     const reopensTabs = accountSwitch?.reloading && accountSwitch.restoreTabs !== false && isForUser;
     if (user.onboarding_completed_at && reopensTabs) return null;

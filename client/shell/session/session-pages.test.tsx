@@ -1,11 +1,18 @@
+import { Outlet } from "@tanstack/react-router";
 import { getDefaultStore } from "jotai";
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { CurrentUser } from "@/api/types";
 import { type Session, sessionAtom } from "@/client/core/session/session";
+import {
+  beginAccountSwitch,
+  clearAccountSwitch,
+  markAccountSwitchReloading,
+} from "@/client/core/storage/account-switch";
 import { openView } from "@/client/testing/open-view";
 import { ClientLaunch, handOffAddress } from "./auth-callback-page";
 import { AuthenticatedRouteGuard } from "./authenticated-route-guard";
+import { IndexRoutePage } from "./index-route-page";
 
 const ana: CurrentUser = {
   id: "ana",
@@ -68,4 +75,29 @@ test("a sign-in is handed to the desktop client, by hand when it doesn't open by
   vi.advanceTimersByTime(2_000);
   await expect.element(page.getByRole("link", { name: "Open Korvel now" })).toHaveAttribute("href", address);
   expect(() => handOffAddress("%")).toThrow("Invalid auth payload: ");
+});
+
+test("who comes back to an account finds the page they left, however long it takes to load", async () => {
+  beginAccountSwitch({ userId: ana.id });
+  markAccountSwitchReloading();
+  let arrive = () => {};
+  const canvas = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  const { router, address } = await openView(<Outlet />, {
+    user: { ...ana, onboarding_completed_at: "2026-01-05T09:00:00Z" },
+    pages: {
+      "/": { component: IndexRoutePage },
+      "/home": { component: () => "Home" },
+      "/canvas": { component: () => "Launch plan", loader: () => canvas },
+    },
+  });
+  const arrival = router.navigate({ to: "/canvas" as never, replace: true });
+  await expect.poll(() => router.state.status).toBe("pending");
+  clearAccountSwitch();
+  await new Promise(requestAnimationFrame);
+  arrive();
+  await arrival;
+  await expect.element(page.getByText("Launch plan")).toBeVisible();
+  expect(address()).toBe("/canvas");
 });
