@@ -155,3 +155,9 @@ test("a message that failed for its model goes out again with another one, or on
   await appQueryClient.invalidateQueries();
   await expect.element(resend).toBeEnabled();
 });
+
+test("a message that was just sent is in sight, however many others wait before it", async () => {
+  const others = Array.from({ length: 25 }, (_, place) => queued(`${place}`, {}, say(`Question ${place}`)));
+  await show(...others, queued("localmessage_1", { user: ANA }, say("Mine")));
+  await expect.element(page.getByText("Mine")).toBeInViewport();
+});

@@ -1,5 +1,6 @@
-import type { ComponentProps } from "react";
+import { type ComponentProps, useEffect, useRef } from "react";
 import type { QueuedMessage } from "@/api/types";
+import { isLocalMessageId } from "@/client/chat/store/chat-message";
 import { userDisplayName } from "@/client/core/format/people";
 import { useSession } from "@/client/core/session/session";
 import { TruncatedText } from "@/client/kit/basics/truncated-text";
@@ -18,9 +19,15 @@ interface QueuedMessageLineProps extends ComponentProps<typeof QueuedMessageActi
 }
 
 export function QueuedMessageLine({ message, isHighlighted, onSteer, ...actions }: QueuedMessageLineProps) {
-  const { user, invoked_by_user: invokedBy } = message;
+  const { id, user, invoked_by_user: invokedBy } = message;
+  const line = useRef<HTMLLIElement>(null);
+  useEffect(() => {
+    // Below those of many others, what was just sent here would seem to be gone.
+    if (isLocalMessageId(id)) line.current?.scrollIntoView({ block: "nearest" });
+  }, [id]);
   return (
     <li
+      ref={line}
       data-highlighted={isHighlighted || undefined}
       className="group/queued flex h-8 shrink-0 items-center gap-2 rounded-md pr-1 pl-2 text-secondary-foreground text-xs transition-colors hover:bg-accent data-highlighted:bg-accent"
     >
