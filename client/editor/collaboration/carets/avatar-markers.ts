@@ -39,6 +39,9 @@ const CODE = ":scope > .code-block > pre:not([hidden]) > code";
 const AVATAR_PX = 20;
 const GAP_PX = 7;
 const GLIDE_MS = 50;
+/** Several people beside one line look like a pile, of which so much shows of the ones below. */
+const PILE_STEP_PX = 4;
+const PILE_STEPS = 2;
 /** What of a person a marker shows. */
 const LOOKS = ["id", "name", "email", "avatarUrl", "color"] as const;
 
@@ -80,14 +83,27 @@ export function areSamePeople(some: readonly AvatarMarker[], others: readonly Av
   return some.length === others.length && some.every((marker, index) => isSame(marker, others[index]));
 }
 
+/** Everybody who is marked at the same place as that window's person. */
+export function namesBeside(markers: readonly AvatarMarker[], clientId: number): string {
+  const own = markers.find((marker) => marker.clientId === clientId);
+  const people = markers.filter((marker) => own && placeOf(marker) === placeOf(own));
+  return [...new Set(people.map(({ user }) => user.name || user.email || "Unknown User"))].join(", ");
+}
+
+const placeOf = ({ top, left }: AvatarMarker) => `${left} ${top}`;
+
 /** Moves the elements of a layer, one for each marker, to where their markers stand. */
 export function putInPlace(layer: Element, markers: readonly AvatarMarker[]): void {
-  markers.forEach(({ top, left, glides }, index) => {
+  const piles = new Map<string, number>();
+  markers.forEach((marker, index) => {
+    const { top, left, glides } = marker;
+    const below = piles.get(placeOf(marker)) ?? 0;
+    piles.set(placeOf(marker), below + 1);
     const element = layer.children[index];
     if (!(element instanceof HTMLElement)) return;
     element.style.transitionDuration = glides ? `${GLIDE_MS}ms` : "0s";
     // Moved by its place, it would have the page laid out anew.
-    element.style.translate = `${left}px ${top}px`;
+    element.style.translate = `${left}px ${top + PILE_STEP_PX * Math.min(below, PILE_STEPS)}px`;
   });
 }
 

@@ -184,3 +184,54 @@ test("a caret shows its name for a second after it last moved", () => {
   expect(isNamed()).toBe(false);
   vi.useRealTimers();
 });
+
+test("names leave the text to its readers while their people write on, and while others write above", () => {
+  vi.useFakeTimers();
+  const { collaborationCursorsManager: carets } = provider;
+  const writeAt = (clock: number, absHead: number) => {
+    const place = { item: { client: 7, clock } };
+    carets.handleAwarenessUpdate(7, { anchor: place, head: place, absAnchor: absHead, absHead });
+  };
+  writeAt(1, 10);
+  const caret = carets.renderCursor(BEN, 7);
+  const isNamed = () => caret.classList.contains("collaboration-carets__caret--moving");
+  expect(isNamed()).toBe(true);
+  for (let letter = 1; letter < 6; letter++) {
+    vi.advanceTimersByTime(250);
+    writeAt(1, 10 + letter);
+  }
+  expect(isNamed()).toBe(false);
+  writeAt(2, 40);
+  expect(isNamed()).toBe(true);
+  vi.useRealTimers();
+});
+
+test("a name at the end of a line stays within the text", async () => {
+  const editor = openEditor();
+  const { dom } = editor.view;
+  dom.style.width = "120px";
+  editor.commands.setContent("<p>A line to its end</p>");
+  const { type, binding } = ySyncPluginKey.getState(editor.state) as SyncPluginState;
+  const head = { ...absolutePositionToRelativePosition(18, type, binding.mapping) };
+  joinAs(BEN).tell({ cursor: { absHead: 18, absAnchor: 18, head, anchor: head } });
+  const rightOf = (selector: string) =>
+    document.querySelector(selector)?.getBoundingClientRect().right ?? Number.NaN;
+  await vi.waitFor(() =>
+    expect(rightOf(".collaboration-carets__label")).toBeLessThanOrEqual(rightOf(".ProseMirror") + 1),
+  );
+});
+
+test("of several people beside one line everybody can be found", async () => {
+  const editor = openEditor();
+  editor.view.dom.style.marginLeft = "40px";
+  editor.commands.setContent("<p>One</p><p>Two</p>");
+  const screen = await render(<RemoteSelectionAvatars editor={editor} />);
+  const mila = { id: "user_mila", name: "Mila Novak", color: "#fecaca" };
+  for (const person of [BEN, mila]) joinAs(person).tell({ cursor: { absHead: 2, absAnchor: 2 } });
+  const faceOf = ({ name }: typeof BEN) => screen.getByRole("img", { name });
+  await expect.element(faceOf(mila)).toBeInTheDocument();
+  const topOf = (person: typeof BEN) => faceOf(person).element().getBoundingClientRect().top;
+  expect(topOf(mila)).toBeGreaterThan(topOf(BEN));
+  await faceOf(mila).hover();
+  await expect.element(screen.getByText("Ben Okafor, Mila Novak")).toBeVisible();
+});

@@ -39,25 +39,29 @@ export class CollaborationCursorsManager {
   }
 
   addCursor(clientId: number, viewId: string, element: HTMLElement): void {
-    const elements = this.collaborationCursorsByClientId.get(clientId) ?? new Map<string, HTMLElement>();
+    const known = this.collaborationCursorsByClientId.get(clientId);
+    const elements = known ?? new Map<string, HTMLElement>();
     elements.set(viewId, element);
     this.collaborationCursorsByClientId.set(clientId, elements);
-    if (this.cursorTimeoutsByClientId.has(clientId)) element.classList.add(MOVING_CLASS);
+    if (!known) this.handleCursorDidMove(clientId);
+    else if (this.cursorTimeoutsByClientId.has(clientId)) showName(element);
   }
 
   handleAwarenessUpdate(clientId: number, cursor: AwarenessCursor | null): void {
+    if (!cursor) {
+      this.#forget(clientId);
+      return;
+    }
     const previous = this.cursorStatesByClientId.get(clientId);
-    const hasMoved = previous?.absHead !== cursor?.absHead || previous?.absAnchor !== cursor?.absAnchor;
-    if (hasMoved) this.handleCursorDidMove(clientId);
-    if (cursor) this.cursorStatesByClientId.set(clientId, cursor);
-    else this.cursorStatesByClientId.delete(clientId);
+    if (!previous || placesOf(previous) !== placesOf(cursor)) this.handleCursorDidMove(clientId);
+    this.cursorStatesByClientId.set(clientId, cursor);
   }
 
   handleCursorDidMove(clientId: number): void {
     const elements = this.collaborationCursorsByClientId.get(clientId);
     if (!elements) return;
     clearTimeout(this.cursorTimeoutsByClientId.get(clientId));
-    for (const element of elements.values()) element.classList.add(MOVING_CLASS);
+    for (const element of elements.values()) showName(element);
     const rest = () => {
       this.cursorTimeoutsByClientId.delete(clientId);
       for (const element of elements.values()) element.classList.remove(MOVING_CLASS);
@@ -68,12 +72,15 @@ export class CollaborationCursorsManager {
   unregisterCursorView(viewId: string): void {
     for (const [clientId, elements] of this.collaborationCursorsByClientId) {
       elements.delete(viewId);
-      if (elements.size > 0) continue;
-      clearTimeout(this.cursorTimeoutsByClientId.get(clientId));
-      this.cursorTimeoutsByClientId.delete(clientId);
-      this.collaborationCursorsByClientId.delete(clientId);
-      this.cursorStatesByClientId.delete(clientId);
+      if (elements.size === 0) this.#forget(clientId);
     }
+  }
+
+  #forget(clientId: number): void {
+    clearTimeout(this.cursorTimeoutsByClientId.get(clientId));
+    this.cursorTimeoutsByClientId.delete(clientId);
+    this.collaborationCursorsByClientId.delete(clientId);
+    this.cursorStatesByClientId.delete(clientId);
   }
 
   destroy(): void {
@@ -82,4 +89,25 @@ export class CollaborationCursorsManager {
     this.collaborationCursorsByClientId.clear();
     this.cursorStatesByClientId.clear();
   }
+}
+
+/**
+ * The same for somebody who writes on, and while others write above: a name that stayed all that time would cover the line
+ * over it. The count of the letters before a caret changes with each of them.
+ */
+function placesOf({ anchor, head, absAnchor, absHead }: AwarenessCursor): string {
+  return JSON.stringify(head ? [anchor, head] : [absAnchor, absHead]);
+}
+
+function showName(caret: HTMLElement): void {
+  caret.classList.add(MOVING_CLASS);
+  // By then the caret is where it went.
+  requestAnimationFrame(() => {
+    const text = caret.closest(".ProseMirror");
+    const label = caret.querySelector<HTMLElement>(".collaboration-carets__label");
+    if (!text || !label) return;
+    // At the end of a line it would reach out of the page.
+    const room = text.getBoundingClientRect().right - caret.getBoundingClientRect().left;
+    label.style.translate = `${Math.min(0, Math.round(room - label.offsetWidth))}px`;
+  });
 }

@@ -7,7 +7,7 @@ import type { AwarenessStates } from "@/client/editor/collaboration/provider/awa
 import type { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/collaboration-provider";
 import { changedRange } from "@/client/editor/extensions/changed-range";
 import { UserAvatar } from "@/client/kit/people/user-avatar";
-import { type AvatarMarker, areSamePeople, moveMarkers, putInPlace } from "./avatar-markers";
+import { type AvatarMarker, areSamePeople, moveMarkers, namesBeside, putInPlace } from "./avatar-markers";
 import { watchBlocks } from "./watch-blocks";
 import { watchOthers } from "./watch-others";
 
@@ -65,7 +65,11 @@ export function RemoteSelectionAvatars({ editor }: { readonly editor: Editor }) 
   return (
     <div ref={layer} className="user-selection-highlight absolute top-0 left-0 z-50 size-0">
       {markers.map((marker) => (
-        <Marker key={marker.clientId} {...marker} />
+        <Marker
+          key={marker.clientId}
+          {...marker}
+          findNames={() => namesBeside(shown.current, marker.clientId)}
+        />
       ))}
     </div>
   );
@@ -77,12 +81,19 @@ function isOrderChanged(before: Node, doc: Node): boolean {
   return change !== null && doc.resolve(change.from).index(0) !== doc.resolve(change.to).index(0);
 }
 
-function Marker({ clientId, user }: AvatarMarker) {
+interface MarkerProps extends Pick<AvatarMarker, "clientId" | "user"> {
+  /** Of all in its pile. */
+  readonly findNames: () => string;
+}
+
+function Marker({ clientId, user, findNames }: MarkerProps) {
   const name = user.name || user.email || "";
+  const [names, setNames] = useState(name);
   return (
     <div
       id={`client-id-${clientId}`}
-      className="user-highlight-container group absolute flex items-center top-0 left-0 transition-[translate]"
+      className="user-highlight-container group absolute top-0 left-0 flex transition-[translate]"
+      onPointerEnter={() => setNames(findNames())}
     >
       <UserAvatar
         src={user.avatarUrl}
@@ -92,8 +103,8 @@ function Marker({ clientId, user }: AvatarMarker) {
         className="cursor-pointer border-2"
         style={{ borderColor: user.color }}
       />
-      <span className="pointer-events-none absolute left-full ml-1.5 whitespace-nowrap rounded-sm bg-popover px-1.5 py-0.5 text-xs opacity-0 shadow-popover transition-opacity duration-200 group-hover:opacity-100">
-        {name || "Unknown User"}
+      <span className="pointer-events-none absolute top-0 left-full ml-1.5 w-max max-w-64 rounded-sm bg-popover px-1.5 py-0.5 text-xs opacity-0 shadow-popover transition-opacity duration-200 group-hover:opacity-100">
+        {names || "Unknown User"}
       </span>
     </div>
   );
