@@ -236,6 +236,8 @@ export interface HostMessages {
   /** The theme in force, for windows that don't choose one. */
   "app-theme-changed": { theme: "light" | "dark" };
   "app-theme-preference-changed": { theme: ThemePreference };
+  /** Its user closed the window, which goes on out of sight. */
+  "main-window:closed": None;
   "main-window:mission-control-locator-state": { isVisible: boolean };
 
   "tab-window:adopt-tabs": TabsState;

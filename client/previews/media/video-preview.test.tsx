@@ -1,6 +1,8 @@
+import "@/client/testing/desktop-host";
 import { Activity } from "react";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
+import { desktopHost } from "@/client/testing/desktop-host";
 import { fakeService } from "@/client/testing/fake-service";
 import { ana, openView } from "@/client/testing/open-view";
 import { VideoPreview } from "./video-preview";
@@ -66,4 +68,15 @@ test("a film that begins stops the other one, which may lie under a dialog", asy
   await first?.play();
   await second?.play();
   await expect.poll(() => [first?.paused, second?.paused]).toEqual([true, false]);
+});
+
+test("a film sounds no longer in a window that was closed", async () => {
+  fakeService();
+  const file = { id: "file_1", filename: "film.webm", signed_url: await recordFilm() };
+  await openView(<VideoPreview file={file} label="Film" />, { user: ana });
+  const film = page.getByLabelText("Film").element() as HTMLVideoElement;
+  film.loop = true;
+  await film.play();
+  desktopHost.tell("main-window:closed");
+  await expect.poll(() => film.paused).toBe(true);
 });

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { appBridge } from "@/client/core/bridge/app-bridge";
 import type { FileRecordPreviewProps } from "../files/preview-props";
 import { useFileAddress } from "../files/use-file-address";
 import { PreviewErrorState, PreviewLoadingState, PreviewSurface } from "../header/preview-states";
@@ -40,7 +41,10 @@ function stopOthers(film: HTMLVideoElement): void {
   }
 }
 
-/** Behind another tab or in a closed panel nobody would find what they hear. A picture in picture has controls itself. */
+/**
+ * Behind another tab, in a closed panel or in a closed window nobody would find what they hear. A picture in picture has
+ * controls of its own.
+ */
 function stopUnseen(film: HTMLVideoElement | null): (() => void) | undefined {
   if (!film) return;
   const stop = () => {
@@ -52,9 +56,11 @@ function stopUnseen(film: HTMLVideoElement | null): (() => void) | undefined {
   const observer = new IntersectionObserver(stopIfUnseen);
   observer.observe(film);
   film.addEventListener("leavepictureinpicture", stopIfUnseen);
+  const stopListening = appBridge.on("main-window:closed", stop);
   // A page that waits behind another one keeps the film, and only lets go of it here.
   return () => {
     observer.disconnect();
+    stopListening();
     stop();
   };
 }

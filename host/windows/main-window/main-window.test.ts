@@ -96,11 +96,12 @@ describe("bounds", () => {
 });
 
 it("only hides when the user closes it, and closes for good when the client quits", async () => {
-  const { platform, mainWindow, theWindow } = createMainWindow();
+  const { platform, mainWindow, theWindow, received } = createMainWindow();
   void mainWindow.show();
   const window = theWindow();
   window.close();
   expect([window.isClosed(), window.isVisible()]).toEqual([false, false]);
+  expect(received()).toContainEqual({ kind: "message", channel: "main-window:closed" });
   const stop = platform.application.on("will-quit", (event) => event.cancel());
   platform.application.quit();
   expect(mainWindow.isDestroyed()).toBe(true);

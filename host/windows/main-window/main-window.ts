@@ -227,6 +227,7 @@ export class MainWindow implements PrimaryWindowOwner {
       if (this.#isQuitting) return;
       event.cancel();
       this.#options.onClosedByUser?.();
+      this.#options.bridge.sendToWindow(window, "main-window:closed");
       this.hide({ reason: "window-close-button" });
     });
     window.on("closed", () => {
