@@ -6,6 +6,7 @@ import { isDesktopApp } from "@/client/core/device/device";
 import { bootAuth } from "@/client/core/session/boot-auth";
 import { listenForAccountSwitch } from "@/client/core/storage/account-switch";
 import { initTheme } from "@/client/core/theme/theme";
+import { leaveKeysToInputMethod } from "@/client/core/ui/leave-keys-to-input-method";
 import { activateAccountFromUrl } from "@/client/shell/accounts/activate-account-from-url";
 import { firstSidebars } from "@/client/shell/layout/shell-sidebars";
 import { AppRoot } from "./app-root";
@@ -23,6 +24,7 @@ export async function bootMainWindow(container: HTMLElement): Promise<void> {
   appBridge.logger.info("Mounting main window");
   reportUncaughtErrors();
   initTheme();
+  leaveKeysToInputMethod();
   const root = createRoot(container, renderErrorHandlers);
   listenForAccountSwitch();
   leaveOldVersion();

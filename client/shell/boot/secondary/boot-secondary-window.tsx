@@ -17,6 +17,7 @@ import { FeaturesConfigLoader } from "@/client/core/features/features-config-loa
 import { bootAuth } from "@/client/core/session/boot-auth";
 import { SessionLoader } from "@/client/core/session/session-loader";
 import { initTheme } from "@/client/core/theme/theme";
+import { leaveKeysToInputMethod } from "@/client/core/ui/leave-keys-to-input-method";
 import { WindowErrorBoundary } from "@/client/kit/feedback/window-error-boundary";
 import { TooltipProvider } from "@/client/kit/tooltips/tooltip-provider";
 import { renderErrorHandlers } from "@/client/shell/boot/render-errors";
@@ -32,6 +33,7 @@ interface SecondaryWindow {
 export async function bootSecondaryWindow(container: HTMLElement, window: SecondaryWindow): Promise<void> {
   reportUncaughtErrors();
   initTheme();
+  leaveKeysToInputMethod();
   const root = createRoot(container, renderErrorHandlers);
   await bootAuth().catch((error) => appBridge.logger.warn("Boot-time auth setup failed", { error }));
 
