@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { page, userEvent } from "vitest/browser";
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { cdp, page, userEvent } from "vitest/browser";
 import { render, renderHook } from "vitest-browser-react";
 import { DAY_MS, MINUTE_MS } from "@/shared/durations";
 import { type ConfettiBurst, useConfettiBurst } from "./confetti";
@@ -95,6 +95,21 @@ test("a window that becomes narrow is told so", async () => {
   expect(result.current).toBe(false);
   await page.viewport(400, 800);
   await vi.waitFor(() => expect(result.current).toBe(true));
+  await page.viewport(1200, 800);
+});
+
+test("a page keeps its layout, and with it what is open there, while it is printed", async () => {
+  const showOn = async (media: string) => {
+    await cdp().send("Emulation.setEmulatedMedia", { media });
+  };
+  onTestFinished(() => showOn(""));
+  await page.viewport(1200, 800);
+  const seen = vi.fn();
+  const { rerender } = await renderHook(() => seen(useIsMobile()));
+  await showOn("print");
+  await page.viewport(700, 800);
+  await rerender();
+  expect(seen.mock.calls.flat()).not.toContain(true);
   await page.viewport(1200, 800);
 });
 

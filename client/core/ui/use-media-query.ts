@@ -1,5 +1,11 @@
 import { useSyncExternalStore } from "react";
 
+/**
+ * What held when it was last asked on the screen. Paper is narrower: a page drawn anew for it would lose what is open,
+ * scrolled and typed there.
+ */
+const answersOnScreen = new Map<string, boolean>();
+
 /** Whether the window matches a media query, followed as that changes. */
 export function useMediaQuery(query: string): boolean {
   const subscribe = (onChange: () => void) => {
@@ -7,7 +13,13 @@ export function useMediaQuery(query: string): boolean {
     list.addEventListener("change", onChange);
     return () => list.removeEventListener("change", onChange);
   };
-  return useSyncExternalStore(subscribe, () => window.matchMedia(query).matches);
+  return useSyncExternalStore(subscribe, () => matchesOnScreen(query));
+}
+
+function matchesOnScreen(query: string): boolean {
+  const { matches } = window.matchMedia(query);
+  if (!window.matchMedia("print").matches) answersOnScreen.set(query, matches);
+  return answersOnScreen.get(query) ?? matches;
 }
 
 /** Whether the device points with something that can rest on an element without pressing it. */

@@ -13,13 +13,11 @@ const scroller = (id: string, height: number, attributes = "") =>
 
 afterEach(() => document.body.replaceChildren());
 
-test("of a page is printed what scrolls in most of its room, also once it is drawn anew for paper", async () => {
+test("of a page is printed what scrolls in most of its room", () => {
   onTestFinished(printWholePages());
   showPage(scroller("composer", 50) + scroller("list", 500));
   print("beforeprint");
   expect(printed()).toEqual(["list"]);
-  showPage(scroller("narrow", 500));
-  await expect.poll(printed).toEqual(["narrow"]);
   print("afterprint");
   expect(printed()).toEqual([]);
 });

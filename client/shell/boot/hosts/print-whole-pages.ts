@@ -8,22 +8,12 @@ const PRINTED = "data-printed";
 export function printWholePages(): () => void {
   const end = new AbortController();
   let marked: Element | undefined;
-  const mark = () => {
+  const begin = () => {
     const isMarked = [...document.querySelectorAll(`[${PRINTED}]`)].some((part) => part.checkVisibility());
-    if (isMarked) return;
-    marked = largestScroller();
+    marked = isMarked ? undefined : largestScroller();
     marked?.setAttribute(PRINTED, "");
   };
-  // Paper is narrower than most windows: some pages are drawn anew for it.
-  const observer = new MutationObserver(() => !marked?.isConnected && mark());
-  const begin = () => {
-    mark();
-    observer.observe(document.body, { childList: true, subtree: true });
-  };
-  const finish = () => {
-    observer.disconnect();
-    marked?.removeAttribute(PRINTED);
-  };
+  const finish = () => marked?.removeAttribute(PRINTED);
   window.addEventListener("beforeprint", begin, { signal: end.signal });
   window.addEventListener("afterprint", finish, { signal: end.signal });
   return () => end.abort();
