@@ -198,6 +198,23 @@ const OVERLAYS: Record<string, ReactNode> = {
       </DrawerContent>
     </Drawer>
   ),
+  "drawer whose field has the focus at once": (
+    <Drawer>
+      <DrawerTrigger>Open</DrawerTrigger>
+      <DrawerContent>
+        <DrawerTitle>Details</DrawerTitle>
+        <input autoFocus aria-label="Name" />
+      </DrawerContent>
+    </Drawer>
+  ),
+  "popover whose field has the focus at once": (
+    <Popover>
+      <PopoverTrigger>Open</PopoverTrigger>
+      <PopoverContent>
+        <input autoFocus aria-label="Name" />
+      </PopoverContent>
+    </Popover>
+  ),
   popover: (
     <Popover>
       <PopoverTrigger>Open</PopoverTrigger>

@@ -23,6 +23,12 @@ for (const type of ["keydown", "pointerdown"] as const) {
   document.addEventListener(type, notice, { capture: true, passive: true });
 }
 
+/** What had the focus before the element that has it now. */
+let left: EventTarget | null = null;
+document.addEventListener("focusin", ({ relatedTarget }) => {
+  left = relatedTarget;
+});
+
 /**
  * These two properties of a popup, so that it gives the focus back as soon as Escape closes it, also to a button that was
  * drawn anew meanwhile, and takes it from nobody who has gone on elsewhere while it faded away.
@@ -71,8 +77,10 @@ class WayBack {
     const isOpen = popup?.hasAttribute("data-open");
     if (popup && isOpen && this.#opened !== popup) {
       this.#opened = popup;
-      // Its own fields take the focus a moment later.
-      this.#findOpener = findWayBack(document.activeElement);
+      const { activeElement } = document;
+      // Some of its own fields take the focus before it is seen here, others a moment later.
+      const opener = popup.contains(activeElement) ? left : activeElement;
+      this.#findOpener = findWayBack(opener instanceof Element ? opener : null);
     } else if (!isOpen && this.#opened) {
       this.#opened = null;
       // What is typed from here on isn't meant for a popup that fades away.
