@@ -4,6 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { CommandInput, CommandList } from "@/client/kit/commands/command";
 import { CommandDialog } from "@/client/kit/commands/command-dialog";
+import { Input } from "@/client/kit/forms/input";
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from "@/client/kit/forms/select";
 import { ContextMenu, ContextMenuContent, ContextMenuTrigger } from "@/client/kit/menus/context-menu";
 import { ContextMenuItem } from "@/client/kit/menus/context-menu-items";
@@ -203,7 +204,7 @@ const OVERLAYS: Record<string, ReactNode> = {
       <DrawerTrigger>Open</DrawerTrigger>
       <DrawerContent>
         <DrawerTitle>Details</DrawerTitle>
-        <input autoFocus aria-label="Name" />
+        <Input autoFocus aria-label="Name" />
       </DrawerContent>
     </Drawer>
   ),
@@ -211,7 +212,7 @@ const OVERLAYS: Record<string, ReactNode> = {
     <Popover>
       <PopoverTrigger>Open</PopoverTrigger>
       <PopoverContent>
-        <input autoFocus aria-label="Name" />
+        <Input autoFocus aria-label="Name" />
       </PopoverContent>
     </Popover>
   ),
