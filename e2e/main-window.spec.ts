@@ -1,4 +1,4 @@
-import { expect, signIn, test } from "./world";
+import { expect, signIn, stopClock, test } from "./world";
 
 const SALARY_REVIEW = "/m/memo_01salaryreview000000000000";
 const LAUNCH_PLAN = "/m/memo_01launchplan00000000000000";
@@ -24,6 +24,78 @@ test("who may not open a canvas asks its owner, and every dead end leads home", 
   await expect(page.getByRole("heading", { name: "Page not found" })).toBeVisible();
   await page.getByRole("link", { name: "Go to home" }).click();
   await expect(page).toHaveURL(/\/home$/);
+});
+
+test("who goes back while the window still starts anew sees the page of its address", async ({
+  page,
+  world,
+}) => {
+  await signIn(page, world, "Ana Ruiz", "/skills");
+  const pageName = page.getByRole("main").getByRole("heading", { level: 1 });
+  await page.getByRole("link", { name: "Library", exact: true }).click();
+  await expect(pageName).toHaveText("Library");
+
+  // The frame waits for its sidebar, at most for a moment that doesn't pass here.
+  await stopClock(page);
+  let bringSidebar = () => {};
+  const held = new Promise<void>((resolve) => {
+    bringSidebar = resolve;
+  });
+  await page.route("**/sidebar-*.js", async (route) => {
+    await held;
+    await route.continue();
+  });
+  const firstPage = page.waitForRequest("**/library-page-*.js");
+  await page.reload({ waitUntil: "commit" });
+  await firstPage;
+  await page.evaluate(() => {
+    history.back();
+    return new Promise((resolve) => addEventListener("popstate", resolve, { once: true }));
+  });
+  bringSidebar();
+  await page.clock.resume();
+  await expect(page).toHaveURL(`${world.address}/skills`);
+  await expect(pageName).toHaveText("Skills");
+});
+
+test("newcomers see nothing of the workspace's frame on their way to onboarding", async ({ page, world }) => {
+  await signIn(page, world, "Tomás Ferreira");
+  await expect(page.getByRole("heading", { name: "Welcome to Korvel" })).toBeVisible();
+  await page.addInitScript(() => {
+    new MutationObserver(() => {
+      if (document.querySelector("aside")) document.documentElement.dataset.hadSidebar = "";
+    }).observe(document, { childList: true, subtree: true });
+  });
+  for (const path of ["/", "/home"]) {
+    await page.goto(world.address + path);
+    await expect(page.getByRole("heading", { name: "Welcome to Korvel" })).toBeVisible();
+    await expect(page.locator("html")).not.toHaveAttribute("data-had-sidebar");
+  }
+});
+
+test("what a browser remembers wrongly of its last visit keeps nobody from their work", async ({
+  page,
+  world,
+}) => {
+  await signIn(page, world, "Ana Ruiz", "/skills");
+  const skills = page.getByRole("main").getByRole("heading", { name: "Skills", level: 1 });
+  for (const [key, value] of [
+    ["user", "{}"],
+    ["features-config", '{"userId":"user_ana"}'],
+  ] as const) {
+    await expect(skills).toBeVisible();
+    const openedAnew = page.waitForEvent("domcontentloaded");
+    await page.evaluate(
+      ([name, text]) => {
+        localStorage.setItem(name, text);
+        location.reload();
+      },
+      [key, value] as const,
+    );
+    await openedAnew;
+  }
+  await expect(skills).toBeVisible();
+  await expect(page).toHaveURL(`${world.address}/skills`);
 });
 
 test("the theme's shortcut turns the window over, and the choice stays", async ({ page, world }) => {

@@ -1,12 +1,13 @@
 import { getDefaultStore, useAtomValue } from "jotai";
 import { atomWithLazy } from "jotai/utils";
-import type { CurrentUser, FeaturesAnswer } from "@/api/types";
-import { useSession } from "@/client/core/session/session";
-import { FEATURES_CONFIG_KEY, USER_KEY } from "@/client/core/storage/keys";
+import type { FeaturesAnswer } from "@/api/types";
+import { storedUser, useSession } from "@/client/core/session/session";
+import { FEATURES_CONFIG_KEY } from "@/client/core/storage/keys";
 import { getStorageItem } from "@/client/core/storage/page-storage";
 import type { FeaturesConfig } from "@/shared/bridge/payloads/features";
 import { env } from "@/shared/env/page-env";
 import { MAX_FILE_SIZE_BYTES } from "@/shared/files/size-limit";
+import { isRecord } from "@/shared/plain-values";
 import { DEFAULT_FEATURES_CONFIG, toFeaturesConfig } from "./features-config";
 
 export interface FeaturesConfigState {
@@ -32,8 +33,10 @@ export const featuresConfigAtom = atomWithLazy(storedFeatures);
 /** Last time's switches, so that the first paint needs no request; never another person's. */
 export function storedFeatures(): FeaturesConfigState {
   const answer = getStorageItem<StoredFeatures>({ key: FEATURES_CONFIG_KEY });
-  const userId = getStorageItem<CurrentUser>({ key: USER_KEY })?.id ?? null;
-  if (!answer || answer.userId !== userId) return RESET_FEATURES;
+  const userId = storedUser()?.id ?? null;
+  // A damaged one would keep the window from opening, at every start.
+  const isWhole = isRecord(answer) && Array.isArray(answer.data) && answer.data.every(isRecord);
+  if (!isWhole || answer.userId !== userId) return RESET_FEATURES;
   return { snapshot: toFeaturesConfig(answer), userId, verified: false };
 }
 

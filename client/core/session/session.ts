@@ -3,6 +3,7 @@ import { atomWithLazy } from "jotai/utils";
 import type { CurrentUser } from "@/api/types";
 import { USER_KEY } from "@/client/core/storage/keys";
 import { getStorageItem } from "@/client/core/storage/page-storage";
+import { filledText, isRecord } from "@/shared/plain-values";
 
 /** Who is signed in at this window. Only the session loader writes it. */
 export interface Session {
@@ -33,7 +34,9 @@ export const sessionAtom = atomWithLazy<Session>(() => {
 
 /** The user as last loaded, so that a window shows a signed-in interface before any request. */
 export function storedUser(): CurrentUser | null {
-  return getStorageItem<CurrentUser>({ key: USER_KEY });
+  const stored = getStorageItem<CurrentUser>({ key: USER_KEY });
+  // Anything else would lead somebody who is signed in to onboarding.
+  return isRecord(stored) && filledText(stored.id) ? stored : null;
 }
 
 export function useSession(): Session {

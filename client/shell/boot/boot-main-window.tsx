@@ -35,6 +35,8 @@ export async function bootMainWindow(container: HTMLElement): Promise<void> {
   if (!isDesktopApp()) followPageLinks((path) => mainRouter.history.push(path));
   // The page is on its way while the frame is drawn, which takes longer in two steps than with its sidebar at once.
   mainRouter.load().catch((error) => appBridge.logger.error("Failed to open the first page", { error }));
+  // Whoever goes back meanwhile is followed, too. The view subscribes the same function, which is called once then.
+  mainRouter.history.subscribe(mainRouter.load);
   await Promise.race([firstSidebars, new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))]);
   root.render(
     <StrictMode>

@@ -15,10 +15,10 @@ export function useLayoutChrome(): LayoutChrome {
   const { user } = useSession();
   // Answered as plain flags: a navigation between pages of one kind draws the frame anew for nothing otherwise.
   const hidesSidebar = useMatches({
-    select: (matches) => isHidden(matches.at(-1), "shouldHideSidebar", user),
+    select: (matches) => matches.some((match) => isHidden(match, "shouldHideSidebar", user)),
   });
   const hidesTopbar = useMatches({
-    select: (matches) => isHidden(matches.at(-1), "shouldHideTopbar", user),
+    select: (matches) => matches.some((match) => isHidden(match, "shouldHideTopbar", user)),
   });
   return {
     sideBarEnabled: user !== null && !hidesSidebar,
@@ -27,7 +27,7 @@ export function useLayoutChrome(): LayoutChrome {
   };
 }
 
-interface DeepestMatch {
+interface ShownMatch {
   readonly staticData: {
     readonly shouldHideSidebar?: ChromeChoice;
     readonly shouldHideTopbar?: ChromeChoice;
@@ -36,12 +36,10 @@ interface DeepestMatch {
 }
 
 function isHidden(
-  match: DeepestMatch | undefined,
-  part: keyof DeepestMatch["staticData"],
+  { staticData, context }: ShownMatch,
+  part: keyof ShownMatch["staticData"],
   user: CurrentUser | null,
 ): boolean {
-  const choice = match?.staticData[part] ?? false;
-  return match !== undefined && typeof choice === "function"
-    ? choice({ ...match.context, user })
-    : choice === true;
+  const choice = staticData[part] ?? false;
+  return typeof choice === "function" ? choice({ ...context, user }) : choice;
 }

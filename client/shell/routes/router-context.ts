@@ -23,7 +23,7 @@ export interface CustomizeGateChoice {
 
 declare module "@tanstack/react-router" {
   interface StaticDataRouteOption {
-    /** The frame's parts are there unless the deepest route hides them. */
+    /** The frame's parts are there unless a route on the way to the page hides them. */
     readonly shouldHideSidebar?: ChromeChoice;
     readonly shouldHideTopbar?: ChromeChoice;
     readonly customizeGate?: CustomizeGateChoice;
