@@ -13,12 +13,10 @@ export function elementOf(place: Place | null): Element | null {
   return start instanceof Element ? start : start.parentElement;
 }
 
-/** What scrolls a place up and down. */
+/** What scrolls a place up and down, or will once its content is longer. */
 export function scrollerOf(place: Place | null): Element | null {
-  const scrollers = scrollersAround(place);
-  return (
-    scrollers.find(({ element, scrollsY }) => scrollsY && endOf(element) > TOLERANCE_PX)?.element ?? null
-  );
+  const scrollers = scrollersAround(place).flatMap(({ element, scrollsY }) => (scrollsY ? element : []));
+  return scrollers.find((element) => endOf(element) > TOLERANCE_PX) ?? scrollers[0] ?? null;
 }
 
 /** How far below the upper edge of its scroller a place begins; null once it is gone. */

@@ -98,3 +98,48 @@ test.each([scrollSmoothly, scrollAtOnce])(
     await expect.poll(() => placeOf(line)).toBe(920);
   },
 );
+
+test("a line of a page that is short before its pictures come stays in view", async () => {
+  const list = longList();
+  while (list.children.length > 5) list.lastElementChild?.remove();
+  const line = list.lastElementChild;
+  if (line) scrollAtOnce(line, "center");
+  await frames(10);
+  for (const index of [0, 1, 2]) list.children[index]?.append(picture());
+  await expect.poll(() => list.scrollTop).toBeGreaterThan(0);
+  expect(placeOf(line ?? undefined)).toBeLessThan(list.clientHeight);
+});
+
+test("a word for which only its block scrolls sideways is kept in view, too", async () => {
+  const list = longList();
+  const block = document.createElement("pre");
+  block.style.cssText = "margin: 0; overflow: auto hidden";
+  block.innerHTML = `${" ".repeat(500)}<b>word</b>`;
+  list.children[700]?.replaceWith(block);
+  const word = block.querySelector("b");
+  const place = () => Math.round(word?.getBoundingClientRect().top ?? 0);
+  if (word) scrollAtOnce(word, "center");
+  await frames(10);
+  block.scrollLeft = 0;
+  await frames(10);
+
+  const before = place();
+  const arrival = new Promise((resolve) => block.addEventListener("scrollend", resolve));
+  if (word) scrollSmoothly(word, "center");
+  await arrival;
+  await frames(3);
+  list.children[699]?.append(picture());
+  await frames(3);
+  expect(place()).toBe(before);
+});
+
+test("whoever is led elsewhere just when something grows above stays there", async () => {
+  const list = longList();
+  const line = list.children[700];
+  if (line) scrollAtOnce(line, "center");
+  await frames(10);
+  list.children[699]?.append(picture());
+  list.scrollBy({ top: -200 });
+  await frames(10);
+  expect(placeOf(line)).toBe(320 + 200 + 400);
+});

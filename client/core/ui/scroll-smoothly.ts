@@ -48,11 +48,12 @@ function leadTo(goal: Goal, inView: PlaceInView, behavior: "smooth" | "instant")
   const goOn = () => {
     // What has come into view on the way may have moved the place.
     if (scrollToPlace(find(), inView, behavior)) return;
-    scroller.removeEventListener("scrollend", goOn);
+    scroller.removeEventListener("scrollend", goOn, true);
     keepStill(find, scroller, way);
   };
   const glide = () => {
-    scroller.addEventListener("scrollend", goOn, { signal: way.signal });
+    // The last to arrive may be a block within that scrolls sideways.
+    scroller.addEventListener("scrollend", goOn, { capture: true, signal: way.signal });
     goOn();
   };
 
@@ -80,7 +81,17 @@ function leadTo(goal: Goal, inView: PlaceInView, behavior: "smooth" | "instant")
 function keepStill(find: () => Place | null, scroller: Element, way: AbortController): void {
   const measure = () => ({ height: heightIn(scroller, find()) ?? Number.NaN, top: scroller.scrollTop });
   let still = measure();
+  const endWhenScrolled = () => {
+    const { height, top } = measure();
+    const scrolled = top - still.top;
+    // The browser scrolls, too, but no further than what has grown: it keeps something else in view in its place.
+    const grown = scrolled + height - still.height;
+    const [least, most] = [Math.min(grown, 0), Math.max(grown, 0)];
+    if (scrolled < least - TOLERANCE_PX || scrolled > most + TOLERANCE_PX) way.abort();
+  };
   const growth = new ResizeObserver(() => {
+    endWhenScrolled();
+    if (way.signal.aborted) return;
     const moved = measure().height - still.height;
     if (Math.abs(moved) > TOLERANCE_PX) scroller.scrollBy({ top: moved, behavior: "instant" });
     still = measure();
@@ -88,13 +99,6 @@ function keepStill(find: () => Place | null, scroller: Element, way: AbortContro
     if (isGone) way.abort();
   });
   for (const child of scroller.children) growth.observe(child);
-  const endWhenScrolled = () => {
-    const { height, top } = measure();
-    const isScrolled = Math.abs(top - still.top) > TOLERANCE_PX;
-    // The browser scrolls, too, where that keeps what is in view in its place.
-    const hasGrown = Math.abs(top + height - still.top - still.height) > TOLERANCE_PX;
-    if (isScrolled && !hasGrown) way.abort();
-  };
   scroller.addEventListener("scroll", endWhenScrolled, { passive: true, signal: way.signal });
   way.signal.addEventListener("abort", () => growth.disconnect());
 }
