@@ -1,6 +1,9 @@
 import { expect, test } from "vitest";
-import { draftKey } from "@/client/chat/store/chat-storage";
+import type { FileRecord } from "@/api/types";
+import { draftAdditionsKey, draftKey } from "@/client/chat/store/chat-storage";
+import { attachmentKey } from "@/client/core/chat/composer-attachment";
 import { ChatDraft } from "./chat-draft";
+import type { SkillAction } from "./field/composer-action";
 
 test.each([
   { here: "Half a sentence", left: "" },
@@ -40,5 +43,33 @@ test.each([
   expect(writing.get().text).toBe("Half a thought, and the rest");
   writing.save();
   expect(new ChatDraft("memo_1", "chat_3").get().text).toBe("Half a thought, and the rest");
+  frame.remove();
+});
+
+test("files and skills that one window sends leave another one, but for what was added there", async () => {
+  const skill = (canvasId: string): SkillAction => ({
+    ...{ type: "skill", canvasId, name: canvasId, description: "", submitOnSelect: false },
+  });
+  const file = (id: string) => ({ type: "file" as const, fileId: id, file: { id } as FileRecord });
+  const key = draftAdditionsKey("chat_4");
+  const both = { selectedActions: [skill("memo_short")], attachments: [file("file_plan")] };
+  localStorage.setItem(key, JSON.stringify(both));
+  const sending = new ChatDraft("memo_1", "chat_4");
+  const writing = new ChatDraft("memo_1", "chat_4");
+  const namesIn = (draft: ChatDraft) => [
+    ...draft.get().selectedActions.map(({ canvasId }) => canvasId),
+    ...draft.attachments.get().map(attachmentKey),
+  ];
+  const frame = document.body.appendChild(document.createElement("iframe"));
+  frame.contentWindow?.addEventListener("storage", writing.hear);
+
+  writing.attachments.set((current) => [...current, file("file_late")]);
+  writing.update({ selectedActions: [skill("memo_short"), skill("memo_late")] });
+  writing.save();
+  sending.clearSent({ text: "", attachments: sending.attachments.get(), edited: null });
+  expect(namesIn(sending)).toEqual([]);
+  await expect.poll(() => namesIn(writing)).toEqual(["memo_late", "file_late"]);
+  writing.save();
+  expect(namesIn(new ChatDraft("memo_1", "chat_4"))).toEqual(["memo_late", "file_late"]);
   frame.remove();
 });

@@ -71,6 +71,8 @@ export class ChatDraft {
   readonly #storeAdditions: Throttled<[]>;
   readonly #listeners = new Set<() => void>();
   #state: DraftState;
+  /** What this window last wrote down or found. */
+  #storedAdditions: DraftAdditions | null;
 
   constructor(canvasId: string, chatId: string) {
     this.canvasId = canvasId;
@@ -79,6 +81,7 @@ export class ChatDraft {
     const additions = getStorageItem<DraftAdditions>({ key: draftAdditionsKey(chatId) });
     this.#state = { ...EMPTY, text, selectedActions: additions?.selectedActions ?? [] };
     this.attachments.set(additions?.attachments ?? []);
+    this.#storedAdditions = additions;
 
     const store = (key: string, value: unknown) => {
       setStorageItem({ key, value });
@@ -87,12 +90,16 @@ export class ChatDraft {
     this.#storeText = throttle((text) => store(draftKey(chatId), text || null), STORE_DELAY_MS, {
       leading: false,
     });
-    this.#storeAdditions = throttle(
-      () => store(draftAdditionsKey(chatId), this.#lastingAdditions()),
-      STORE_DELAY_MS,
-      { leading: false },
-    );
-    this.attachments.subscribe(this.#storeAdditions);
+    const storeAdditions = () => {
+      const left = this.#lastingAdditions();
+      if (!left && !this.#storedAdditions) return;
+      // As with the text, other windows must hear of these, not of what was added there since.
+      if (!left) setStorageItem({ key: draftAdditionsKey(chatId), value: this.#storedAdditions });
+      store(draftAdditionsKey(chatId), left);
+      this.#storedAdditions = left;
+    };
+    this.#storeAdditions = throttle(storeAdditions, STORE_DELAY_MS, { leading: false });
+    this.attachments.subscribe(this.#keepAdditions);
   }
 
   readonly get = (): DraftState => this.#state;
@@ -115,7 +122,7 @@ export class ChatDraft {
       this.#storeText(text);
       if (text === "") this.#storeText.flush();
     }
-    if (selectedActions !== before.selectedActions) this.#storeAdditions();
+    if (selectedActions !== before.selectedActions) this.#keepAdditions();
     for (const tell of this.#listeners) tell();
   };
 
@@ -123,10 +130,34 @@ export class ChatDraft {
 
   /** Another window of the same person may have sent what stands here, too. */
   readonly hear = ({ key, oldValue, newValue }: StorageEvent): void => {
+    if (oldValue === null || newValue !== null) return;
+    if (key === draftKey(this.chatId)) this.#dropText(oldValue);
+    if (key === draftAdditionsKey(this.chatId)) this.#dropAdditions(JSON.parse(oldValue));
+  };
+
+  #dropText(gone: string): void {
     const { text } = lastingContent(this.#state);
-    if (key !== draftKey(this.chatId) || newValue !== null || text === "") return;
-    if (oldValue === JSON.stringify(text) && !this.#state.edited) this.update({ text: "" });
+    if (text === "") return;
+    if (gone === JSON.stringify(text) && !this.#state.edited) this.update({ text: "" });
     else this.#storeText(text);
+  }
+
+  #dropAdditions(gone: DraftAdditions): void {
+    this.#storedAdditions = null;
+    if (this.#state.edited) {
+      this.#storeAdditions();
+      return;
+    }
+    const isGone = ({ canvasId }: SkillAction) =>
+      gone.selectedActions.some((one) => one.canvasId === canvasId);
+    this.attachments.removeSent(gone.attachments);
+    this.update({ selectedActions: this.#state.selectedActions.filter((action) => !isGone(action)) });
+  }
+
+  readonly #keepAdditions = (): void => {
+    this.#storeAdditions();
+    // Nobody may find again what is out.
+    if (!this.#lastingAdditions()) this.#storeAdditions.flush();
   };
 
   /** Writes down at once what was typed or added last. */
