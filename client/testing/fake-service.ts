@@ -7,6 +7,7 @@ export function fakeService(answers: Record<string, Answer> = {}) {
   const requests: Request[] = [];
   vi.stubGlobal("fetch", async (input: Request | string, init?: RequestInit) => {
     const request = new Request(input, init);
+    request.signal.throwIfAborted();
     requests.push(request);
     const name = nameOf(request);
     const answer = answers[name];

@@ -38,6 +38,23 @@ test("of two quick changes of one thing the later one comes last, and holds up n
   await Promise.all(changes);
 });
 
+test("a change that is given up while it waits lets no later one overtake the first", async () => {
+  const { asked, answers } = slowService();
+  const typing = new AbortController();
+  const first = rename("On");
+  const givenUp = apiClient.PATCH("/organization", { body: { name: "O" }, signal: typing.signal });
+  const last = rename("Off");
+  const other = apiClient.PATCH("/users/me", { body: { title: "Writer" } });
+  await expect.poll(() => asked()).toEqual(["PATCH /organization", "PATCH /users/me"]);
+  typing.abort();
+  await expect(givenUp).rejects.toThrow();
+  expect(asked()).toHaveLength(2);
+  for (const answer of answers.splice(0)) answer();
+  await expect.poll(() => asked()).toHaveLength(3);
+  for (const answer of answers.splice(0)) answer();
+  await Promise.all([first, last, other]);
+});
+
 test("a later change is sent although the page is closed before the earlier one is answered", async () => {
   const { asked, answers } = slowService();
   const changes = [rename("On"), rename("Off")];

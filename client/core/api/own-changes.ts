@@ -8,6 +8,7 @@ const LONGEST_WAIT_MS = 10_000;
 interface OwnChange {
   readonly method: string;
   readonly address: string;
+  /** Answered, or sent so long ago that later ones no longer wait for it. */
   readonly isOver: Promise<void>;
   readonly end: () => void;
 }
@@ -53,11 +54,16 @@ export const ownChanges: Middleware = {
     const { method, url, signal } = request;
     if (method === "GET" || schemaPath === PEOPLE_PATH) return;
     const { pathname: address } = new URL(url);
-    const earlier = [...underWay.values()].findLast((change) => change.address === address);
-    underWay.set(id, beginChange(method, address));
-    // What is only added, as messages are, has no order of its own. Whoever closes the page doesn't wait.
-    const isOrdered = earlier?.method !== "POST" || method !== "POST";
-    if (earlier && isOrdered && !isPageLeft) await waitFor(earlier, signal);
+    // What is only added, as messages are, has no order of its own.
+    const isOrdered = (earlier: OwnChange) => earlier.method !== "POST" || method !== "POST";
+    const earlier = [...underWay.values()].filter(
+      (change) => change.address === address && isOrdered(change),
+    );
+    const change = beginChange(method, address);
+    underWay.set(id, change);
+    // Whoever closes the page doesn't wait.
+    if (earlier.length > 0 && !isPageLeft) await waitFor(earlier, signal);
+    setTimeout(change.end, LONGEST_WAIT_MS);
   },
   onResponse({ response, id }) {
     const change = underWay.get(id);
@@ -90,14 +96,13 @@ function endChange(id: string, { end }: OwnChange): void {
 }
 
 /** Who closes the page meanwhile has made the later change all the same. */
-async function waitFor({ isOver }: OwnChange, signal: AbortSignal): Promise<void> {
+async function waitFor(earlier: readonly OwnChange[], signal: AbortSignal): Promise<void> {
   const listening = new AbortController();
   const isGivenUp = new Promise<void>((resolve) => {
     const giveUp = () => resolve();
     signal.addEventListener("abort", giveUp, { signal: listening.signal });
     window.addEventListener("pagehide", giveUp, { signal: listening.signal });
-    setTimeout(giveUp, LONGEST_WAIT_MS);
   });
-  await Promise.race([isOver, isGivenUp]);
+  await Promise.race([Promise.all(earlier.map(({ isOver }) => isOver)), isGivenUp]);
   listening.abort();
 }
