@@ -85,6 +85,7 @@ export function announceChanges({ store }: ServiceContext, rooms: Rooms): () => 
   ];
   return () => {
     for (const end of endings) end();
+    waiting.clear();
   };
 }
 

@@ -13,10 +13,9 @@ import { inWorker } from "../long-work/in-worker";
 import { type ActionItemRecord, actionItems } from "../records/action-items";
 import { canvases } from "../records/canvases";
 import { TEXT } from "./canvas-text";
-import { canvasJournals, canvasOfText, journalKey } from "./journal-keys";
+import { canvasOfText, journalKey } from "./journal-keys";
 import { openRoom, type Room } from "./room";
 import { keepSound } from "./sound-blocks";
-import { forgetVersions } from "./version-keeper";
 
 /** They are read in a few milliseconds. */
 const FEW_PIECES = 1000;
@@ -188,11 +187,7 @@ export function createRooms(service: ServiceContext): Rooms {
   });
 
   const endWatching = canvases(store).onChange((change) => {
-    if (change.kind === "remove") {
-      store.journals.remove(canvasJournals(change.previous.id));
-      forgetVersions(store, change.previous.id);
-      return;
-    }
+    if (change.kind === "remove") return;
     const { record, previous } = change;
     const place = contentOf(record.id);
     if (!previous || !place) return;

@@ -70,7 +70,6 @@ export function keepVersions(
   let writing = newWritings(store).get(canvasId);
   if (!writing && isLeftOver) writing = begin({ author_id: null, source: "user" });
   let timer: NodeJS.Timeout | undefined;
-  let isClosed = false;
   /** Since the last edit that is in the journal. */
   let deletedLetters = 0;
 
@@ -124,6 +123,7 @@ export function keepVersions(
     });
   /** For a version that nobody waits for. Whoever opens a long text may be the first since it was written. */
   const keepInSteps = async () => {
+    const due = timer;
     try {
       await readInSteps();
       const [newest] = versionsOf(store, canvasId);
@@ -131,7 +131,8 @@ export function keepVersions(
     } catch {
       // Then it is read at once, and what is wrong with it is told.
     }
-    if (!isClosed) keep();
+    // Whoever has written meanwhile gets theirs after a pause, and what was closed when it is opened again.
+    if (timer === due) keep();
   };
   const keepSoon = ({ begun_at, edited_at, source, chat_id }: NewWriting) => {
     clearTimeout(timer);
@@ -185,8 +186,8 @@ export function keepVersions(
     keep: (chatId) => void ((!chatId || writing?.chat_id === chatId) && keep()),
     keepOthers: (writer) => void (goesOn(writer) || keep()),
     close() {
-      isClosed = true;
       clearTimeout(timer);
+      timer = undefined;
       document.off("afterTransaction", countDeleted);
       orTell(() => {
         if (writing && record()) newWritings(store).put(writing);

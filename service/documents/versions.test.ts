@@ -1,15 +1,18 @@
 import { deflateSync } from "node:zlib";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import type { XmlElement, XmlText } from "yjs";
+import { Doc, type XmlElement, type XmlText } from "yjs";
 import { createClock } from "@/shared/clock";
 import { canvases } from "../records/canvases";
+import { type Person, people } from "../records/people";
 import { removeCanvas } from "../records/remove-canvas";
 import { HANDBOOK } from "../seeds/documents";
 import { HIRING_LOOP, LAUNCH_PLAN, PRESS_KIT } from "../seeds/library";
+import { NORTHWIND } from "../seeds/northwind";
 import { startTestService, type TestService } from "../testing";
 import { documentStateFromMarkdown, markdownFromDocumentState } from "./canvas-text";
-import { canvasJournals } from "./journal-keys";
+import { canvasJournals, journalKey } from "./journal-keys";
 import { connectWindow } from "./testing";
+import { keepVersions } from "./version-keeper";
 import { addVersion, readVersion, versionsOf } from "./versions";
 
 let service: TestService;
@@ -104,6 +107,47 @@ test("what was written the day before is a version as soon as somebody opens the
   later += 24 * 60 * 60_000;
   await openText("user_ben", HIRING_LOOP);
   await vi.waitFor(() => expect(texts()[0]).toMatch(/^Ana: Four/));
+});
+
+test("who writes while the day before becomes a version gets their own only after a pause", async () => {
+  const key = journalKey({ orgId: NORTHWIND, canvasId: HIRING_LOOP, isActionItems: false });
+  service.store.journals.add(key, documentStateFromMarkdown("Ana's"));
+  let goOn = () => {};
+  const isRead = new Promise<void>((resolve) => {
+    goOn = resolve;
+  });
+  const readInSteps = vi.fn(() => isRead);
+  const open = () =>
+    keepVersions(service, {
+      canvasId: HIRING_LOOP,
+      journalKey: key,
+      document: new Doc(),
+      readText: () => "B",
+      readInSteps,
+      isLeftOver: false,
+    });
+  const yesterday = open();
+  yesterday.beforeEdit({ author_id: "user_ana", source: "user" });
+  yesterday.close();
+  later += 24 * 60 * 60_000;
+  const today = open();
+  await vi.waitFor(() => expect(readInSteps).toHaveBeenCalled());
+  today.beforeEdit({ author_id: "user_ben", source: "user" });
+  goOn();
+  // That of the day before is written down then.
+  const [newest] = versionsOf(service.store, HIRING_LOOP);
+  const textKey = `${canvasJournals(HIRING_LOOP)}version:${newest?.id}:text`;
+  await vi.waitFor(() => expect(service.store.journals.read(textKey)).toHaveLength(1), 10_000);
+  await new Promise(setImmediate);
+  today.close();
+  expect(versionsOf(service.store, HIRING_LOOP).map(({ author_id }) => author_id)).not.toContain("user_ben");
+});
+
+test("whoever loses access while the history is being read is shown nothing of it", async () => {
+  const ben = people(service.store).get("user_ben") as Person;
+  const asked = service.perform(ben, "listCanvasHistory", { path: { canvas_id: LAUNCH_PLAN } });
+  canvases(service.store).patch(LAUNCH_PLAN, { grants: [], folder_id: null });
+  await expect(asked).rejects.toThrow();
 });
 
 test("what somebody deletes in one go is a version, although nobody asked for one", async () => {

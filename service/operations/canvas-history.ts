@@ -41,6 +41,8 @@ export const canvasHistory = operations({
     for (const version of following.slice(0, Math.min(Math.max(size, 1), MAX_SIZE))) {
       if (letters > LONG_PAGE && data.length >= FEWEST) break;
       await prepareVersion(store, version);
+      // Somebody may have lost their access meanwhile.
+      memberCanvasFor(store, user, canvas.id, "viewer", "history");
       const entry = wholeAnswer(service, version);
       letters += (entry.content?.length ?? 0) + (entry.content_yjs_data?.length ?? 0);
       data.push(entry);
@@ -61,9 +63,8 @@ export const canvasHistory = operations({
   },
 
   async getCanvasHistoryEntry({ user, path, store, service }) {
-    const version = versionFor(store, user, path, "viewer");
-    await prepareVersion(store, version);
-    const entry = wholeAnswer(service, version);
+    await prepareVersion(store, versionFor(store, user, path, "viewer"));
+    const entry = wholeAnswer(service, versionFor(store, user, path, "viewer"));
     return { data: { ...entry, author_name: entry.author?.full_name ?? entry.author?.email ?? null } };
   },
 

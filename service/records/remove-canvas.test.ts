@@ -1,9 +1,12 @@
-import { cpSync, mkdtempSync } from "node:fs";
+import { cpSync, mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import Database from "better-sqlite3";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { documentStateFromMarkdown } from "../documents/canvas-text";
+import { addVersion, readVersion, versionsOf } from "../documents/versions";
 import { LAUNCH_PLAN } from "../seeds/library";
+import { openStore } from "../store/store";
 import { startTestService, type TestService } from "../testing";
 import { chatLog } from "./chat-log";
 import { chats, newChat } from "./chats";
@@ -47,6 +50,29 @@ test.each(["by itself", "with its folder"])("a canvas deleted %s is gone from th
         });
   expect(response.status).toBe(200);
   await vi.waitFor(() => expect(traces()).toBe(0));
+});
+
+test("nothing is left of its text, even if the service breaks down right after", () => {
+  const folder = mkdtempSync(join(tmpdir(), "korvel-removed-"));
+  // Nobody listens here who could remove it later.
+  const store = openStore(folder);
+  const id = "memo_old";
+  const others = { key: "document:memo_older:content", piece: Buffer.from("Theirs") };
+  store.journals.add(others.key, others.piece);
+  store.journals.add(`document:${id}:content`, Buffer.from("Secret"));
+  const made = { author_id: null, source: "user", title: null, modified_at: "2026-01-01T00:00:00Z" } as const;
+  const version = addVersion(
+    store,
+    { ...made, canvas_id: id },
+    [documentStateFromMarkdown("Secret")],
+    "Secret",
+  );
+  removeCanvas(store, id);
+  expect(store.journals.read(`document:${id}:content`)).toEqual([]);
+  expect([versionsOf(store, id), readVersion(store, version)]).toEqual([[], { state: null, markdown: null }]);
+  expect(store.journals.read(others.key)).toEqual([others.piece]);
+  store.close();
+  rmSync(folder, { recursive: true });
 });
 
 test("with thousands of comments go their messages, also when the service breaks down meanwhile", async () => {

@@ -1,3 +1,5 @@
+import { canvasJournals } from "../documents/journal-keys";
+import { forgetVersions } from "../documents/version-keeper";
 import type { Collection, Store, StoredRecord } from "../store/store";
 import { actionItems } from "./action-items";
 import { attachmentRevisions } from "./attachment-revisions";
@@ -16,7 +18,7 @@ import { storePolicy } from "./restrictions";
 import { transcriptItems } from "./transcript-items";
 import { wikiPages } from "./wikis";
 
-/** Removes a canvas with everything that belongs to it. Its text and its chats go when their owners hear of it. */
+/** Removes a canvas with everything that belongs to it. Its chats follow one after the other. */
 export function removeCanvas(store: Store, id: string): void {
   store.transaction(() => {
     const listing = listingOf(store, id);
@@ -41,6 +43,8 @@ export function removeCanvas(store: Store, id: string): void {
     }
     for (const pin of pinsOfItem(store, id)) pins(store).remove(pin.id);
     transcriptItems(store).removeGroup(id);
+    store.journals.remove(canvasJournals(id));
+    forgetVersions(store, id);
     removedCanvases(store).put({ id });
     canvases(store).remove(id);
   });

@@ -405,7 +405,8 @@ function createJournals(database: Database.Database): Journals {
   const clear = database.prepare("DELETE FROM journals WHERE key = ?");
   const clearEdits = database.prepare("DELETE FROM journal_edits WHERE key = ?");
   const removals = ["journals", "journal_edits"].map((table) =>
-    database.prepare(`DELETE FROM ${table} WHERE substr(key, 1, length(@prefix)) = @prefix`),
+    // As a range, which is found without looking through the journals of all others.
+    database.prepare(`DELETE FROM ${table} WHERE key >= @prefix AND key < @prefix || char(0x10ffff)`),
   );
   // Earlier all pieces lay in one table.
   const grown = database.prepare<[], { key: string }>(
