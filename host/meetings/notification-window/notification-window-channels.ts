@@ -38,6 +38,7 @@ export function registerNotificationWindowChannels({
   bridge.listen("notification-window:drag-move", ({ mouseX, mouseY }) => window.dragMove(mouseX, mouseY));
   bridge.listen("notification-window:drag-end", () => window.endDrag());
   bridge.listen("notification-window:set-height", ({ height }) => window.setHeight(height));
+  bridge.listen("page-zoom-changed", () => window.fitPage());
   bridge.listen("notification-window:set-ignore-mouse-events", ({ ignore }) =>
     window.setIgnoreMouseEvents(ignore),
   );

@@ -186,6 +186,21 @@ it("each card brings the window back to the corner of the main screen, without t
   expect([main.isFocused(), window()?.look().ignoresClicks]).toEqual([true, true]);
 });
 
+it("the window grows with its page when people magnify that, and stays in the corner", () => {
+  const { platform, cards, window, say } = open();
+  platform.displays.set({ workArea: { x: 0, y: 0, width: 1920, height: 1040 } });
+  cards.show(eventCard("weekly"));
+  say("notification-window:set-height", { height: 100 });
+  window()?.page.setZoomFactor(1.5);
+  say("page-zoom-changed");
+  const corner = { x: 1242, y: 0, width: 668, height: 150 };
+  expect(window()?.bounds()).toEqual(corner);
+  cards.show(eventCard("daily"));
+  expect(window()?.bounds()).toEqual(corner);
+  say("notification-window:set-height", { height: 200 });
+  expect(window()?.bounds()).toEqual({ ...corner, height: 300 });
+});
+
 describe("what the user puts away", () => {
   it("is told apart from what goes by itself", () => {
     const { cards, uuidOf, say, window, onDismissedByUser } = open();

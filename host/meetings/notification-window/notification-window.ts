@@ -25,6 +25,7 @@ import {
   replaceCard,
 } from "./notification-cards";
 
+/** In pixels of its page, as all heights: who magnifies the client's pages magnifies the cards too. */
 const WIDTH = 445;
 const INITIAL_HEIGHT = 100;
 const RIGHT_MARGIN = 10;
@@ -46,6 +47,7 @@ export class NotificationWindow implements SecondaryWindow {
   readonly #options: NotificationWindowOptions;
   #window: NativeWindow | undefined;
   #cards: NotificationCards = NO_CARDS;
+  #height = INITIAL_HEIGHT;
   #isStacked = false;
   #isMicActive = false;
   /** The card whose button the join shortcut presses. */
@@ -186,7 +188,18 @@ export class NotificationWindow implements SecondaryWindow {
   }
 
   setHeight(height: number): void {
-    this.#window?.setBounds({ width: WIDTH, height });
+    this.#height = height;
+    this.fitPage();
+  }
+
+  /** Keeps its right edge, which stands near the screen's. */
+  fitPage(): void {
+    if (!this.#window) return;
+    const { x, width: before } = this.#window.bounds();
+    const zoom = this.#window.page.zoomFactor();
+    const width = Math.round(WIDTH * zoom);
+    const height = Math.round(this.#height * zoom);
+    this.#window.setBounds({ x: x + before - width, width, height });
   }
 
   setIgnoreMouseEvents(ignore: boolean): void {
@@ -236,7 +249,8 @@ export class NotificationWindow implements SecondaryWindow {
   #reveal(): void {
     const window = this.#ensureWindow();
     const { workArea } = this.#options.platform.displays.primary();
-    window.setBounds({ x: workArea.x + workArea.width - WIDTH - RIGHT_MARGIN, y: workArea.y });
+    const { width } = window.bounds();
+    window.setBounds({ x: workArea.x + workArea.width - width - RIGHT_MARGIN, y: workArea.y });
     const [front = null] = this.#cards.visible;
     if (!this.#isStacked) this.sendEvent("notification-window:set-data", front);
     this.#sendCards();

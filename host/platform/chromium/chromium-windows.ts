@@ -320,7 +320,9 @@ class ChromiumSurface implements WindowSurface {
   }
 
   async #measureTitle({ session }: OpenedPage): Promise<void> {
-    const measure = { expression: "outerHeight - innerHeight", returnByValue: true };
+    // People magnify all pages at once, and the page then counts in larger pixels than its window.
+    const expression = "Math.round(outerHeight - innerHeight * (outerWidth / innerWidth))";
+    const measure = { expression, returnByValue: true };
     const { result } = await session.send("Runtime.evaluate", measure);
     if (typeof result.value === "number" && result.value > 0) this.#titleHeight = result.value;
   }
