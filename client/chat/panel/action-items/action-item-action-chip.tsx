@@ -9,6 +9,7 @@ import {
 } from "@/client/action-items/operations/run-action-item-operation";
 import { canEditCanvas } from "@/client/core/canvas/canvas-type";
 import { useSession } from "@/client/core/session/session";
+import { takeLostFocus } from "@/client/core/ui/take-lost-focus";
 import { IconButton } from "@/client/kit/buttons/icon-button";
 import { cn } from "@/client/kit/cn";
 import { Icon } from "@/client/kit/icons/icon";
@@ -58,9 +59,11 @@ export function ActionItemActionChip({
 }: ActionItemActionChipProps) {
   const { user } = useSession();
   const [isDeciding, setIsDeciding] = useState(false);
+  const [hasDecided, setHasDecided] = useState(false);
   const isBusy = isDeciding || isInteractionRunning(actionItem.interaction);
   const act = async (operation: ActionItemRequest) => {
     setIsDeciding(true);
+    setHasDecided(true);
     try {
       const editor = findActionItemEditor(canvas.id, actionItem.id);
       // Other windows show the chat without its canvas.
@@ -84,6 +87,9 @@ export function ActionItemActionChip({
       {actions.map(({ operation, label, icon, className }) => (
         <IconButton
           key={operation}
+          // What was pressed goes: who did it by the keys goes on with what comes in its place.
+          ref={hasDecided ? takeLostFocus : undefined}
+          focusableWhenDisabled
           label={label}
           size="iconXs"
           className={className}

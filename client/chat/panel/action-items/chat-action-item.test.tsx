@@ -44,6 +44,22 @@ test("a change is accepted on its line where no card is open, with what the serv
   await expect.element(page.getByRole("button", { name: "Accept" })).toBeEnabled();
 });
 
+test("whoever decides by the keys goes on where the decision can be undone", async () => {
+  fakeService({
+    "GET /canvas/memo_1/action_items": { data: { action_items: [ITEM] } },
+    "POST /canvas/memo_1/action_items/reject": { data: { action_item: ITEM } },
+  });
+  const { rerender } = await open(ITEM);
+  const reject = page.getByRole("button", { name: "Reject" });
+  reject.element().focus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(reject).toBeEnabled();
+  await expect.element(reject).toHaveFocus();
+  const rejected: ActionItem = { ...ITEM, result: { status: "rejected" } };
+  await rerender(<ChatActionItem canvas={CANVAS} actionItem={rejected} usePerItemRooms={false} />);
+  await expect.element(page.getByRole("button", { name: "Undo" })).toHaveFocus();
+});
+
 test.each([
   ["was removed", undefined, {}, "The referenced action item was deleted"],
   ["comes again below", IN_CHAT, { isStale: true }, "Updated below ↓"],
