@@ -62,7 +62,7 @@ for (let part = 1; part <= PARTS; part++) {
   });
 }
 
-test("by keyboard a page begins one press after it loads, and after each link of the sidebar", async ({
+test("by keyboard a page begins one press after it loads, and wherever something leads to another one", async ({
   page,
   world,
 }) => {
@@ -82,6 +82,23 @@ test("by keyboard a page begins one press after it loads, and after each link of
   await page.getByRole("link", { name: "Launch plan", exact: true }).focus();
   await page.keyboard.press("Enter");
   await page.waitForURL("**/m/**");
+  await expect(main).toBeFocused();
+
+  await page.keyboard.press("ControlOrMeta+k");
+  await page.keyboard.type("hiring loop");
+  await expect(page.getByRole("option", { name: /^Hiring loop/ })).toBeVisible();
+  await page.keyboard.press("Enter");
+  await page.waitForURL("**/m/memo_01hiringloop*");
+  await expect(main).toBeFocused();
+  await expect(main).toHaveAccessibleName("Hiring loop");
+
+  await main.getByRole("link", { name: "People" }).press("Enter");
+  await page.waitForURL("**/folders/**");
+  await expect(main).toBeFocused();
+
+  await page.getByRole("button", { name: /^Notifications/ }).press("Enter");
+  await page.getByRole("link", { name: /mentioned you in “Launch plan”/ }).press("Enter");
+  await page.waitForURL("**/m/memo_01launchplan*");
   await expect(main).toBeFocused();
 });
 

@@ -40,3 +40,13 @@ test("a part that can't be seen any more has no say", () => {
   title?.setAttribute("style", "display: none");
   expect(focusAfterWait(reply)).toBe(true);
 });
+
+test("a page that had the focus as a whole has no say over who writes in it", () => {
+  document.body.innerHTML = `<main tabindex="-1"><input aria-label="Title" /><input aria-label="Reply" /></main>`;
+  const [title, reply] = document.querySelectorAll("input");
+  const page = document.querySelector("main");
+  title?.focus();
+  expect(focusAfterWait(reply, page)).toBe(false);
+  page?.focus();
+  expect(focusAfterWait(reply, page)).toBe(true);
+});

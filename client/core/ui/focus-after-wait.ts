@@ -11,8 +11,8 @@ export function isFocusFree(...askers: readonly Part[]): boolean {
   if (!activeElement || activeElement === body || !activeElement.checkVisibility()) return true;
   // A page as a whole has it after a link in the sidebar.
   if (activeElement.matches("main")) return true;
-  // A page on which nothing had the focus asked for nothing.
-  return askers.some((asker) => asker !== body && asker?.contains(activeElement));
+  // A page on which nothing of its own had the focus asked for nothing.
+  return askers.some((asker) => !asker?.matches("body, main") && asker?.contains(activeElement));
 }
 
 /** Gives an element the focus after a wait, if that is still free. Tells whether it did. */

@@ -1,6 +1,7 @@
 import type { Popover } from "@base-ui/react/popover";
 import { type Ref, type RefObject, useLayoutEffect, useState } from "react";
 import { isFocusFree } from "@/client/core/ui/focus-after-wait";
+import { focusPage, watchForNewPage } from "@/client/core/ui/focus-page";
 import { mergeRefs } from "@/client/kit/merge-refs";
 import { type FindOpener, findWayBack } from "./dialog-opener";
 
@@ -44,6 +45,7 @@ class WayBack {
   #finalFocus: FinalFocus = true;
   #findTrigger: RefObject<FindOpener> | undefined;
   #findOpener: FindOpener = () => null;
+  #hasLedAway = () => false;
   #popup: HTMLElement | null = null;
   /** The popup while it is open. Its reference is given and taken away each time that it is drawn. */
   #opened: HTMLElement | null = null;
@@ -68,8 +70,12 @@ class WayBack {
     if (!isFocusFree(closing)) return false;
     const finalFocus = this.#finalFocus;
     const place = typeof finalFocus === "function" ? finalFocus(closedBy) : finalFocus;
-    if (place === true) return this.#findOpener() ?? this.#findTrigger?.current() ?? true;
-    return typeof place === "object" && place && "current" in place ? place.current : place;
+    if (!place) return place;
+    const opener = place === true ? (this.#findOpener() ?? this.#findTrigger?.current()) : elementOf(place);
+    if (!this.#hasLedAway() || opener?.closest("main")) return opener ?? place === true;
+    // What was chosen in it has led to another page, and people go on there, not beside it.
+    focusPage();
+    return false;
   };
 
   readonly #follow = (): void => {
@@ -81,6 +87,7 @@ class WayBack {
       // Some of its own fields take the focus before it is seen here, others a moment later.
       const opener = popup.contains(activeElement) ? left : activeElement;
       this.#findOpener = findWayBack(opener instanceof Element ? opener : null);
+      this.#hasLedAway = watchForNewPage();
     } else if (!isOpen && this.#opened) {
       this.#opened = null;
       // What is typed from here on isn't meant for a popup that fades away.
@@ -93,4 +100,8 @@ class WayBack {
     const place = this.#finalFocus && this.findPlace("keyboard");
     if (place instanceof HTMLElement) place.focus({ preventScroll: true });
   };
+}
+
+function elementOf(place: HTMLElement | RefObject<HTMLElement | null>): HTMLElement | null {
+  return "current" in place ? place.current : place;
 }

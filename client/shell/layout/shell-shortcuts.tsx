@@ -8,7 +8,10 @@ import { Button } from "@/client/kit/buttons/button";
 import { useAccountSessions } from "@/client/shell/accounts/use-account-sessions";
 import { WORKSPACE_SHORTCUTS } from "@/client/shell/accounts/workspace-switcher-list";
 import { settingsRouteForAccountSwitch } from "@/client/shell/settings-nav/settings-route-for-account-switch";
-import { focusPageAfterLinks } from "./focus-page-after-links";
+import { focusNewPage } from "./focus-new-page";
+
+/** What has to be answered or closed first: the page behind it stays the one that it is about. */
+const QUESTIONS = "[data-dialog-portal], [role=alertdialog]";
 
 /** The keys that lead past the sidebar, home, to the search and to other workspaces. */
 export function ShellShortcuts() {
@@ -21,8 +24,12 @@ export function ShellShortcuts() {
     void switchTo(userId, isSettingsPath(path) ? { route: settingsRouteForAccountSwitch(path) } : undefined);
   };
   useKeyboardShortcuts([
-    getShortcutBinding("home", () => void navigate({ to: "/home" })),
-    getShortcutBinding("search", () => void navigate({ to: "/canvases", search: { search: true } })),
+    getShortcutBinding("home", () => {
+      if (!document.querySelector(QUESTIONS)) void navigate({ to: "/home" });
+    }),
+    getShortcutBinding("search", () => {
+      if (!document.querySelector(QUESTIONS)) void navigate({ to: "/canvases", search: { search: true } });
+    }),
     ...WORKSPACE_SHORTCUTS.map((id, index) => {
       const session = sessions[index];
       return session && !session.active
@@ -30,7 +37,7 @@ export function ShellShortcuts() {
         : undefined;
     }),
   ]);
-  useEffect(() => focusPageAfterLinks(router), [router]);
+  useEffect(() => focusNewPage(router), [router]);
   return (
     <Button
       variant="outline"
