@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from "vitest";
+import { afterEach, expect, onTestFinished, test } from "vitest";
 import { scrollAtOnce, scrollSmoothly } from "./scroll-smoothly";
 
 afterEach(() => document.body.replaceChildren());
@@ -98,6 +98,29 @@ test.each([scrollSmoothly, scrollAtOnce])(
     await expect.poll(() => placeOf(line)).toBe(920);
   },
 );
+
+test("a line above which somebody goes on writing comes to rest", async () => {
+  const list = longList();
+  const line = list.children[20];
+  const writing = setInterval(() => {
+    const written = document.createElement("p");
+    written.style.cssText = "margin: 0; height: 30px";
+    line?.before(written);
+  }, 50);
+  onTestFinished(() => clearInterval(writing));
+  if (line) scrollSmoothly(line, "start");
+  await expect.poll(() => list.scrollTop, { timeout: 3000 }).toBeGreaterThan(900);
+  // Longer than two glides take.
+  await frames(120);
+  const places = new Set<number>();
+  for (let frame = 0; frame < 30; frame++) {
+    await frames(1);
+    // After what follows the layout in each frame.
+    await new Promise((resolve) => setTimeout(resolve));
+    places.add(placeOf(line));
+  }
+  expect([...places]).toEqual([0]);
+});
 
 test("a line of a page that is short before its pictures come stays in view", async () => {
   const list = longList();

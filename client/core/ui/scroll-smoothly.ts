@@ -10,6 +10,8 @@ import { TOLERANCE_PX } from "./return-to-place";
 
 /** The browser draws what comes into view first, and needs so many frames until all of it has its height. */
 const SETTLED_AFTER_FRAMES = 3;
+/** Where others write above it all the time, a place would stand elsewhere after each glide. */
+const MOST_GLIDES = 2;
 /** What comes later than this moves nobody any more. */
 const LONGEST_MS = 15_000;
 
@@ -45,9 +47,11 @@ function leadTo(goal: Goal, inView: PlaceInView, behavior: "smooth" | "instant")
   }
   stopWhenMoved(scroller, way);
   setTimeout(() => way.abort(), LONGEST_MS);
+  let glides = 0;
   const goOn = () => {
     // What has come into view on the way may have moved the place.
-    if (scrollToPlace(find(), inView, behavior)) return;
+    const isLast = ++glides > MOST_GLIDES;
+    if (scrollToPlace(find(), inView, isLast ? "instant" : behavior) && !isLast) return;
     scroller.removeEventListener("scrollend", goOn, true);
     keepStill(find, scroller, way);
   };
