@@ -21,8 +21,12 @@ export function useChatPresence(
   useEffect(() => {
     const awareness = provider?.awareness;
     if (!awareness || !chatId) return undefined;
+    let told: readonly PresentPerson[] | undefined;
     const update = () => {
       const next = peopleInChat(provider.getAwarenessStates(), chatId, ownUserId);
+      // Each caret that moves asks, and React keeps what it is told in vain until the view is drawn again.
+      if (told && areSame(told, next)) return;
+      told = next;
       setPresent((current) => (areSame(current, next) ? current : next));
     };
     update();

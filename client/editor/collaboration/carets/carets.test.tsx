@@ -2,15 +2,20 @@ import { Editor } from "@tiptap/core";
 import { Collaboration } from "@tiptap/extension-collaboration";
 import { StarterKit } from "@tiptap/starter-kit";
 import { absolutePositionToRelativePosition, type SyncPluginState, ySyncPluginKey } from "@tiptap/y-tiptap";
+import { getDefaultStore } from "jotai";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { render } from "vitest-browser-react";
+import { cdp } from "vitest/browser";
+import { render, renderHook } from "vitest-browser-react";
 import { Awareness, applyAwarenessUpdate, encodeAwarenessUpdate } from "y-protocols/awareness";
 import { Doc } from "yjs";
+import type { CurrentUser } from "@/api/types";
+import { sessionAtom } from "@/client/core/session/session";
 import type { AwarenessState } from "@/client/editor/collaboration/provider/awareness-state";
 import { KorvelCollaborationProvider } from "@/client/editor/collaboration/provider/collaboration-provider";
 import { buildCollaborationDocumentName } from "@/shared/collaboration/document-name";
 import { collaborationCaret } from "./collaboration-caret";
 import { RemoteSelectionAvatars } from "./remote-selection-avatars";
+import { useCanvasCollaborators } from "./use-canvas-collaborators";
 
 const ANA = { id: "user_ana", name: "Ana Ruiz", color: "#fed7aa" };
 const BEN = { id: "user_ben", name: "Ben Okafor", color: "#bbf7d0" };
@@ -204,6 +209,25 @@ test("names leave the text to its readers while their people write on, and while
   writeAt(2, 40);
   expect(isNamed()).toBe(true);
   vi.useRealTimers();
+});
+
+test("nothing is kept of all the moves of those who are there", async () => {
+  const place = { canvasId: "memo", orgId: "org", userId: ANA.id };
+  const session = getDefaultStore().get(sessionAtom);
+  getDefaultStore().set(sessionAtom, { ...session, user: { id: ANA.id } as CurrentUser });
+  const { result } = await renderHook(() => useCanvasCollaborators(place));
+  const ben = joinAs(BEN);
+  const moves: WeakRef<object>[] = [];
+  for (let absHead = 1; absHead < 12; absHead++) {
+    // Whatever else a window tells of its person goes into the list with them.
+    ben.tell({ user: { ...BEN, move: { absHead } } as typeof BEN, cursor: { absHead, absAnchor: absHead } });
+    const { user } = provider.getClientAwarenessState(ben.clientId) ?? {};
+    moves.push(new WeakRef((user as unknown as { readonly move: object }).move));
+    await new Promise((resolve) => setTimeout(resolve, 110));
+  }
+  expect(result.current).toHaveLength(1);
+  await cdp().send("HeapProfiler.collectGarbage");
+  expect(moves.filter((move) => move.deref()).length).toBeLessThan(4);
 });
 
 test("a name at the end of a line stays within the text", async () => {

@@ -41,11 +41,15 @@ export function useCanvasCollaborators(
 
   useEffect(() => {
     if (!provider) return undefined;
+    let told: readonly CanvasCollaborator[] | undefined;
     const update = throttle(
       () => {
         const present = listAwarenessUsers(provider.getAwarenessStates())
           .filter(({ id }) => includeLoggedUser || id !== userId)
           .sort((one, other) => one.clientId - other.clientId);
+        // Somebody always moves, and React keeps what it is told in vain until the view is drawn again.
+        if (told && isSameList(told, present)) return;
+        told = present;
         setCollaborators((shown) => (isSameList(shown, present) ? shown : present));
       },
       UPDATE_MS,
