@@ -42,9 +42,11 @@ export function accessReview(
     };
   };
   const { default_access = "full_access" } = policy;
+  // Everybody includes whoever was picked beside them.
+  const everybody = audience.filter(({ grantee_type }) => grantee_type === "organization");
   return {
     owner: entryOf({ grantee_type: "user", grantee_user_id: source.creator_id }),
-    entries: audience.map(entryOf),
+    entries: (everybody.length > 0 ? everybody : audience).map(entryOf),
     is_unrestricted: default_access === "full_access",
   };
 }

@@ -281,4 +281,12 @@ test("who was picked before stays beside everybody, but for those who have left"
   expect(await submit(source, { audience: people })).toMatchObject({ code: 422 });
   const { snapshot } = await submit(source, { audience: [...EVERYBODY, ...people] });
   expect(snapshot?.audience).toEqual([...EVERYBODY, mila]);
+
+  const review = await service
+    .as("user_ben")
+    .POST("/canvas/{canvas_id}/agent_template_publications/access_review", {
+      params: { path: { canvas_id: source } },
+      body: { audience: snapshot?.audience ?? [] },
+    });
+  expect(review.data?.data.entries.map(({ audience }) => audience)).toEqual(EVERYBODY);
 });
