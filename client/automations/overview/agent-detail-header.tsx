@@ -124,6 +124,7 @@ function EnableButton({ canvas, blueprint }: AgentDetailHeaderProps) {
           variant={isEnabled ? "outline" : "primary"}
           size="sm"
           disabled={isDisabled}
+          focusableWhenDisabled={isChanging}
           analyticsId="agent-detail-enabled-toggle"
           analyticsCategory={CATEGORY}
           onClick={(click) => void handleToggle(click)}

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import type { Canvas, PromptBlueprint } from "@/api/types";
 import { apiQueryOptions, appQueryClient } from "@/client/core/api/queries";
 import { canvasQueryOptions } from "@/client/core/queries/canvases";
@@ -63,9 +63,12 @@ test("a refused change is told and changes nothing", async () => {
   fakeService({ "PATCH /blueprints/memo_1": () => refuse(403, "Ask its owner") });
   appQueryClient.setQueryData(canvasQueryOptions("memo_1").queryKey, { data: automation() });
   await openView(<AutomationActivateButton canvas={automation()} />, { user: ana });
-  await button("Turn off").click();
+  button("Turn off").element().focus();
+  await userEvent.keyboard("{Enter}");
   await expect.element(page.getByText("Ask its owner")).toBeVisible();
   await expect.element(button("Turn off")).toBeEnabled();
+  // Whoever works by the keys can try again at once.
+  await expect.element(button("Turn off")).toHaveFocus();
   expect(cached()?.prompt_blueprint?.enabled).toBe(true);
 });
 

@@ -17,6 +17,7 @@ export function AutomationActivateButton({ canvas }: { readonly canvas: Canvas }
           size="xs"
           variant={toggle.isEnabled ? "secondary" : "primary"}
           disabled={isDisabled}
+          focusableWhenDisabled={isChanging}
           analyticsId="workflow-canvas-publish-toggle"
           analyticsCategory="workflow-canvas"
           onClick={(click) => void toggle.handleToggle(click)}

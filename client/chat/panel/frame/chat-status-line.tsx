@@ -13,17 +13,19 @@ interface ChatStatusLineProps {
 /** Says below the composer what the assistant may do, or that the chat has lost its connection. */
 export function ChatStatusLine({ chat, canEditCanvas, trailing }: ChatStatusLineProps) {
   return (
-    <div role="status" className="flex h-5 min-w-0 shrink-0 items-center justify-between gap-2 px-1">
-      {chat.isReconnecting ? (
-        <span className="text-[10px] text-warning-subtle-foreground">Reconnecting to chat...</span>
-      ) : (
-        <>
-          <span className="truncate text-secondary-foreground text-xs">
-            {chatPrivacyNote(chat, canEditCanvas)}
-          </span>
-          {trailing}
-        </>
-      )}
+    <div className="flex h-5 min-w-0 shrink-0 items-center justify-between gap-2 px-1">
+      {/* The controls beside it would be read out with each change, and who is typing again and again. */}
+      <span
+        role="status"
+        className={
+          chat.isReconnecting
+            ? "text-[10px] text-warning-subtle-foreground"
+            : "truncate text-secondary-foreground text-xs"
+        }
+      >
+        {chat.isReconnecting ? "Reconnecting to chat..." : chatPrivacyNote(chat, canEditCanvas)}
+      </span>
+      {!chat.isReconnecting && trailing}
     </div>
   );
 }

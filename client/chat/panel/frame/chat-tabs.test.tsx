@@ -201,7 +201,9 @@ test("the answer to an earlier choice of mode doesn't undo a newer one", async (
   });
   const readOnly = page.getByRole("button", { name: "Read only" });
   await readOnly.click();
-  await expect.element(page.getByText("Korvel answers and changes nothing")).toBeVisible();
+  const status = page.getByRole("status").filter({ hasText: "Korvel answers" });
+  await expect.element(status).toHaveTextContent(/^Korvel answers and changes nothing$/);
+  expect(status.getByRole("button").elements()).toEqual([]);
   await expect.element(readOnly).toHaveAttribute("aria-pressed", "true");
   await readOnly.click();
   await expect.poll(() => answers.length).toBe(1);
