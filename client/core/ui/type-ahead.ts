@@ -13,6 +13,7 @@ export function typeAhead() {
   let text = "";
   let hasPressed = false;
   let isOpen = () => true;
+  let isHandingOver = false;
 
   const isWritingElsewhere = () => hasPressed && isWriting();
   const keep = (event: KeyboardEvent) => {
@@ -30,7 +31,10 @@ export function typeAhead() {
   const press = () => {
     hasPressed = true;
   };
-  const end = () => listening.abort();
+  const end = () => {
+    // What is typed until the field has the text belongs behind it.
+    if (!isHandingOver) listening.abort();
+  };
   window.addEventListener("keydown", keep, { capture: true, signal });
   window.addEventListener("pointerdown", press, { capture: true, signal });
 
@@ -46,10 +50,13 @@ export function typeAhead() {
         const isField = target.matches(TEXT_FIELDS);
         // A dialog without a field wants the next keys for itself.
         if (!isField && !target.closest("[role$=dialog]")) return;
+        isHandingOver = true;
         // An editor places its caret right after it has got the focus.
         setTimeout(() => {
-          end();
-          if (text && isField) document.execCommand("insertText", false, text);
+          listening.abort();
+          if (!text || !isField) return;
+          document.execCommand("insertText", false, text);
+          text = "";
         });
       };
       window.addEventListener("focusin", begin, { signal });
