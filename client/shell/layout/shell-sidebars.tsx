@@ -1,4 +1,6 @@
+import { isDesktopApp } from "@/client/core/device/device";
 import { storedFeatures } from "@/client/core/features/features-store";
+import { isSettingsPath } from "@/client/core/navigation/settings-area";
 import { getShortcutBinding } from "@/client/core/shortcuts/shortcuts";
 import { useKeyboardShortcuts } from "@/client/core/shortcuts/use-keyboard-shortcuts";
 import { USER_KEY } from "@/client/core/storage/keys";
@@ -13,9 +15,12 @@ const customizeSidebar = lateModule(() => import("@/client/shell/sidebar/customi
 const navigationRail = lateModule(() => import("@/client/shell/sidebar/rail/navigation-rail"));
 const shellShortcuts = lateModule(() => import("./shell-shortcuts"));
 
-/** What most first pages have beside them. Signed-out visitors never need it. */
+const firstPath = isDesktopApp() ? window.location.hash.slice(1) : window.location.pathname;
+
+/** What stands beside the first page. Signed-out visitors never need it. */
 export const firstSidebars = Promise.allSettled([
   localStorage.getItem(USER_KEY) && homeSidebar.load(),
+  localStorage.getItem(USER_KEY) && isSettingsPath(firstPath) && settingsSidebar.load(),
   storedFeatures().snapshot.features.navigation_rail && navigationRail.load(),
 ]);
 
