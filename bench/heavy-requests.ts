@@ -81,7 +81,7 @@ export const heavyWork: readonly HeavyWork[] = [
     },
   },
   {
-    what: "many short blocks written into a document",
+    what: "many short blocks written into a document, renamed meanwhile",
     send: async (office) => {
       const { provider, leave } = await openDocument(office, office.work.emptyCanvas);
       const lines = Array.from({ length: MOST_BLOCKS - 10 }, () => {
@@ -90,7 +90,10 @@ export const heavyWork: readonly HeavyWork[] = [
         return line;
       });
       provider.document.getXmlFragment("default").insert(0, lines);
-      await new Promise((resolve) => setTimeout(resolve, 3000));
+      for (let name = 0; name < 30; name++) {
+        await office.attempt(`/canvas/${office.work.emptyCanvas}`, "PATCH", { title: `Name ${name}` });
+        await new Promise((resolve) => setTimeout(resolve, 100));
+      }
       leave();
     },
   },

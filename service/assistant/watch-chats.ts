@@ -1,7 +1,7 @@
 import type { ServiceContext } from "../context";
 import { doInSteps } from "../long-work/in-steps";
 import { chats, removedCanvases } from "../records/chats";
-import { removeChat } from "../records/remove-chat";
+import { removeChat, removeLeftChats } from "../records/remove-chat";
 
 /** Removed in a few milliseconds. */
 const FEW = 20;
@@ -9,17 +9,9 @@ const FEW = 20;
 /** With a canvas go its chats, and with a chat whatever happens in it. */
 export function watchChats({ store, conversations }: ServiceContext): () => void {
   let isOver = false;
-  /** Answers whether there are more. After a breakdown the next service goes on. */
-  const removeNext = (canvasId: string) => {
-    if (isOver) return false;
-    const next = chats(store).listFirst(FEW, "canvas_id", canvasId);
-    store.transaction(() => {
-      for (const { id } of next) removeChat(store, id);
-      if (next.length < FEW) removedCanvases(store).remove(canvasId);
-    });
-    return next.length === FEW;
-  };
-  const removeChatsOf = (canvasId: string) => doInSteps(() => removeNext(canvasId));
+  /** After a breakdown the next service goes on. */
+  const removeChatsOf = (canvasId: string) =>
+    doInSteps(() => !isOver && removeLeftChats(store, canvasId, FEW));
 
   const endings = [
     chats(store).onChange((change) => {

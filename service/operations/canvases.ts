@@ -112,7 +112,7 @@ export const canvases = operations({
     return { data: withoutText };
   },
 
-  updateCanvas({ user, path, body, store, service }) {
+  async updateCanvas({ user, path, body, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "editor");
     const { folder_id = canvas.folder_id } = body;
     const move = folder_id === canvas.folder_id ? {} : moveInto(store, user, canvas, folder_id);
@@ -128,7 +128,7 @@ export const canvases = operations({
       ...move,
       updated_at: service.clock.iso(),
     });
-    return { data: changedCanvasAnswer(service, user, changed ?? canvas) };
+    return { data: await changedCanvasAnswer(service, user, changed ?? canvas) };
   },
 
   deleteCanvas({ user, path, query, store, service }) {
@@ -154,7 +154,7 @@ export const canvases = operations({
     return { data: null };
   },
 
-  replaceCanvasPermissions({ user, path, body, store, service }) {
+  async replaceCanvasPermissions({ user, path, body, store, service }) {
     const canvas = canvasFor(store, user, path.canvas_id, "owner");
     if (isListing(canvas)) throw forbidden("Whom a listing is offered to changes when it is published again");
     const grants = withSentGrants(service, user, canvas.grants, body.permissions);
@@ -162,7 +162,7 @@ export const canvases = operations({
     const changed = canvasesIn(store).patch(canvas.id, { grants }) ?? canvas;
     recordInvitations(service, user, changed, canvas.grants);
     tellNewAccess(service, user, changed, canvas.grants, { notify: body.notify ?? false });
-    return { data: changedCanvasAnswer(service, user, changed) };
+    return { data: await changedCanvasAnswer(service, user, changed) };
   },
 
   requestCanvasAccess({ user, path, body, store, service }) {
@@ -208,7 +208,14 @@ function guestGrants(store: Store, user: Person, event: CalendarEventRecord): Pe
 }
 
 /** Whoever has just lost a canvas by their own change gets no more of it than anybody who hears of it. */
-function changedCanvasAnswer(service: ServiceContext, user: Person, canvas: CanvasRecord): Canvas {
+async function changedCanvasAnswer(
+  service: ServiceContext,
+  user: Person,
+  changed: CanvasRecord,
+): Promise<Canvas> {
+  // The answer has the text, too.
+  await service.prepareReading(changed.id);
+  const canvas = canvasesIn(service.store).get(changed.id) ?? changed;
   const answer = canOpen(service.store, user, canvas) ? canvasAnswer : listedCanvasAnswer;
   return answer(service, user, canvas);
 }

@@ -1,9 +1,11 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { ActionItem, ActionItemAction } from "@/api/types";
+import { doInSteps } from "../../long-work/in-steps";
 import { actionItems, actionItemsOf } from "../../records/action-items";
 import { automationOf } from "../../records/automations";
 import { attachmentsOf } from "../../records/canvas-attachments";
 import { canvases } from "../../records/canvases";
+import { chats, chatsOf, newChat } from "../../records/chats";
 import { folders, foldersIn } from "../../records/folders";
 import { ROLLOUT } from "../../seeds/documents";
 import { WIKI_OF_CUSTOMERS, WIKI_PAGE } from "../../seeds/every-change/changes-here";
@@ -161,17 +163,32 @@ test("nobody who accepts one thing changes another", async () => {
   expect(canvases(service.store).get(EVERY_CHANGE)).toBeDefined();
 });
 
-test("a deleted skill comes back with its text", async () => {
+test("a deleted skill comes back with its text, and with a chat of its own", async () => {
   const change = proposed("skill_delete");
   const { id } = change.action.skill_reference as { id: string };
   const before = textOf(id);
+  const { store } = service;
+  const comment = { canvas_id: id, creator_id: "user_ana", created_at: new Date().toISOString() };
+  // They go one after the other, and are still there when the skill comes back.
+  store.transaction(() => {
+    for (let count = 0; count < 3000; count++) chats(store).put(newChat(comment));
+  });
   // Whoever may change it may not delete it.
   expect(await decide("accept", change)).toMatchObject({ status: 403 });
   await decide("accept", change, {}, "user_ben");
   expect(canvases(service.store).get(id)).toBeUndefined();
   expect(await decide("undo", change)).toMatchObject({ status: 403 });
+  expect(chatsOf(store, id).length).toBeGreaterThan(0);
   await decide("undo", change, {}, "user_ben");
   expect(textOf(id)).toBe(before);
+  const isDone = new Promise<void>((resolve) => {
+    doInSteps(() => {
+      resolve();
+      return false;
+    });
+  });
+  await isDone;
+  expect(chatsOf(store, id)).toHaveLength(1);
 });
 
 test("a page of the wiki takes claims, contests and moves them", async () => {

@@ -8,6 +8,7 @@ import { addRevision, removeAttachment } from "../../records/attachment-revision
 import { attachmentsOf, canvasAttachments } from "../../records/canvas-attachments";
 import { type CanvasRecord, canvases } from "../../records/canvases";
 import { chats, newChat } from "../../records/chats";
+import { removeLeftChats } from "../../records/remove-chat";
 import { skillFields } from "../../records/skills";
 import { canvasFor } from "../../rights/canvases-and-folders";
 import { fileFor } from "../../rights/files";
@@ -97,6 +98,8 @@ export const skillDeletion = defineChange(z.object({ skill_reference: canvasRefe
     if (!skill || canvases(store).get(skill.id)) return;
     if (!isOwner(store, person, skill)) throw forbidden("Only owners can do this");
     store.transaction(() => {
+      // Else its new chat would go with those of before.
+      removeLeftChats(store, skill.id);
       canvases(store).put(skill);
       for (const attachment of attachments) canvasAttachments(store).put(attachment);
       const created_at = clock.iso();
