@@ -90,13 +90,18 @@ function OpenBar({ canvasId, term, onTermChange, requests, onClose, className }:
   // biome-ignore lint/correctness/useExhaustiveDependencies: other editors are to be searched as well.
   useEffect(searchAgain, [editors]);
 
+  /** Whether a match was gone to since somebody was in the text: they write on there. */
+  const isAtMatch = useRef(false);
   const followEdits = useEffectEvent(readAgain);
   useEffect(() => {
     const follow = () => followEdits();
-    for (const editor of editors) editor.on("update", follow);
+    const stay = () => {
+      isAtMatch.current = false;
+    };
+    for (const editor of editors) editor.on("update", follow).on("focus", stay);
     return () => {
       for (const editor of editors) {
-        editor.off("update", follow);
+        editor.off("update", follow).off("focus", stay);
         if (!editor.isDestroyed) editor.commands.clearSearch();
       }
     };
@@ -104,13 +109,23 @@ function OpenBar({ canvasId, term, onTermChange, requests, onClose, className }:
 
   const go = (direction: 1 | -1) => {
     currentEditor.current = goToMatch(editors, currentEditor.current, direction);
+    isAtMatch.current = true;
     readAgain();
+  };
+
+  const close = () => {
+    const editor = isAtMatch.current ? editors[currentEditor.current] : undefined;
+    const { matchPositions = [], currentIndex = 0 } = editor?.storage.findInCanvas ?? {};
+    const match = matchPositions[currentIndex];
+    onClose();
+    if (!editor?.isEditable || !match) return;
+    editor.chain().setTextSelection(match).focus(null, { scrollIntoView: false }).run();
   };
 
   const handleKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing || (event.key !== "Escape" && event.key !== "Enter")) return;
     event.preventDefault();
-    if (event.key === "Escape") onClose();
+    if (event.key === "Escape") close();
     else go(event.shiftKey ? -1 : 1);
   };
 
@@ -149,7 +164,7 @@ function OpenBar({ canvasId, term, onTermChange, requests, onClose, className }:
         size="iconXs"
         keyboardBinding={getShortcutBinding("searchClose")}
         analyticsId="search-close"
-        onClick={onClose}
+        onClick={close}
       >
         <Icon name="IconCrossSmall" />
       </IconButton>

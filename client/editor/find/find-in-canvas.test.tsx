@@ -81,6 +81,22 @@ test("one search goes through the text and the action items of a canvas, round a
   currentActionItemsEditors.set("memo_1", null);
 });
 
+test.each([
+  ["to which the search has led", "{Enter}{Escape}", "ship one, sail two"],
+  ["where the caret was, when it has led nowhere", "{Escape}", "sailship one, ship two"],
+])("what is typed right after a search stands %s", async (_, keys, written) => {
+  const text = openEditor({ content: "ship one, ship two" });
+  currentContentEditors.set("memo_3", text);
+  await openView(<FindInCanvasBar canvasId="memo_3" />);
+  text.commands.focus("start");
+  await expect.poll(() => text.isFocused).toBe(true);
+  await userEvent.keyboard("{Control>}f{/Control}");
+  await expect.element(page.getByPlaceholder("Find in document...")).toHaveFocus();
+  await userEvent.keyboard("ship");
+  await userEvent.keyboard(`${keys}sail`);
+  expect(text.getText().trim()).toBe(written);
+});
+
 test("a search that begins while the action items load goes on in them", async () => {
   const [text, items] = [openEditor({ content: "Nothing here" }), openEditor()];
   currentContentEditors.set("memo_2", text);
