@@ -3,8 +3,8 @@ import { doInSteps } from "../long-work/in-steps";
 import { chats, removedCanvases } from "../records/chats";
 import { removeChat, removeLeftChats } from "../records/remove-chat";
 
-/** Removed in a few milliseconds. */
-const FEW = 20;
+/** Removed in a few milliseconds, unless each has thousands of messages. */
+const FEW = 5;
 
 /** With a canvas go its chats, and with a chat whatever happens in it. */
 export function watchChats({ store, conversations }: ServiceContext): () => void {

@@ -5,12 +5,17 @@ import { OutgoingMessage } from "@hocuspocus/server";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Awareness } from "y-protocols/awareness";
 import { Doc, XmlElement, type XmlFragment, XmlText } from "yjs";
+import { joinPieces } from "@/shared/collaboration/join-pieces";
 import { newFile, storeFile } from "../files/files";
-import { canvases } from "../records/canvases";
+import { type CanvasRecord, canvases } from "../records/canvases";
 import { recordings } from "../records/recordings";
+import { removeCanvas } from "../records/remove-canvas";
 import { LAUNCH_PLAN, PRESS_KIT, PRICING_QUESTIONS, SALARY_REVIEW } from "../seeds/library";
+import { NORTHWIND } from "../seeds/northwind";
 import { sessions } from "../sessions/sessions";
 import { startTestService, type TestService } from "../testing";
+import { markdownFromDocumentState } from "./canvas-text";
+import { journalKey } from "./journal-keys";
 import { connectWindow } from "./testing";
 
 let service: TestService;
@@ -357,4 +362,19 @@ test("a large edit shows whole to all, and what others do meanwhile comes after 
   await vi.waitFor(() => expect(ben.text.length).toBe(before), 10_000);
   expect([...seen]).toEqual([before + LINES, before]);
   expect(service.readCanvas(LAUNCH_PLAN)?.content).toContain("Ben: ");
+});
+
+test("a long text that was deleted and brought back is stored whole when somebody writes on", async () => {
+  const { store } = service;
+  const skill = canvases(store).put({
+    ...(canvases(store).get(LAUNCH_PLAN) as CanvasRecord),
+    id: "memo_long_skill",
+    content: "A line\n\n".repeat(1500).trimEnd(),
+  });
+  await service.prepareCanvas(skill.id);
+  removeCanvas(store, skill.id);
+  canvases(store).put(skill);
+  service.editCanvas(skill.id, (text) => `${text}\n\nNew`, "user_ana");
+  const key = journalKey({ orgId: NORTHWIND, canvasId: skill.id, isActionItems: false });
+  expect(markdownFromDocumentState(joinPieces(store.journals.read(key)))).toBe(`${skill.content}\n\nNew`);
 });

@@ -81,7 +81,9 @@ export function createRooms(service: ServiceContext): Rooms {
     if (document.getConnectionsCount() > 0 || document.isDestroyed) return;
     const isTaking = room.isTaking();
     if (isTaking) return void isTaking.then(() => leave(room));
-    if (long.has(room) && !room.isBroken()) {
+    // Deleted canvases may be brought back, whose documents begin anew.
+    const isGone = !contentOf(room.place.canvasId);
+    if (!isGone && long.has(room) && !room.isBroken()) {
       // Several of them would take too much memory.
       if (resting !== room) endRest();
       clearTimeout(restTimer);
@@ -89,7 +91,7 @@ export function createRooms(service: ServiceContext): Rooms {
       restTimer = setTimeout(endRest, REST_MS);
       return;
     }
-    if (room.readAhead()) {
+    if (!isGone && room.readAhead()) {
       return doInSteps(() => {
         if (room.readAhead()) return true;
         leave(room);
@@ -187,7 +189,10 @@ export function createRooms(service: ServiceContext): Rooms {
   });
 
   const endWatching = canvases(store).onChange((change) => {
-    if (change.kind === "remove") return;
+    if (change.kind === "remove") {
+      if (resting?.place.canvasId === change.previous.id) endRest();
+      return;
+    }
     const { record, previous } = change;
     const place = contentOf(record.id);
     if (!previous || !place) return;
