@@ -21,20 +21,23 @@ export function useFreshSession(): void {
   useEffect(() => {
     const readState = () => queryClient.getQueryState(currentUserQuery.queryKey);
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const askAgain = async () => {
+    let questions = 0;
+    const askLater = (waitMs: number) => {
       clearTimeout(timer);
+      timer = setTimeout(askAgain, waitMs);
+    };
+    const askAgain = async () => {
       const known = readState();
       const shown = known?.data?.data;
       if (!shown) return;
-      const askLater = () => {
-        clearTimeout(timer);
-        timer = setTimeout(askAgain, SAVING_MS);
-      };
-      if (queryClient.isMutating() > 0 || areOwnChangesUnderWay()) return askLater();
+      if (queryClient.isMutating() > 0 || areOwnChangesUnderWay()) return askLater(SAVING_MS);
+      const question = ++questions;
       try {
         const { data } = await apiClient.GET("/users/me");
+        // The answer to a later question is newer. Each taking the other's for a change, both would be asked anew.
+        if (question !== questions) return;
         // What this window changed meanwhile is newer.
-        if (readState()?.dataUpdatedAt !== known.dataUpdatedAt) return askLater();
+        if (readState()?.dataUpdatedAt !== known.dataUpdatedAt) return askLater(SAVING_MS);
         if (data?.data.id !== shown.id) return;
         changeSessionUser(queryClient, () => data.data);
         appEvents.emit("user-refreshed", { before: shown, after: data.data });
@@ -43,10 +46,10 @@ export function useFreshSession(): void {
       }
     };
     const onFocus = () => {
-      if (Date.now() - (readState()?.dataUpdatedAt ?? 0) >= FRESH_MS) void askAgain();
+      if (Date.now() - (readState()?.dataUpdatedAt ?? 0) >= FRESH_MS) askLater(0);
     };
     window.addEventListener("focus", onFocus);
-    const endListening = appEvents.on("user-changed", () => void askAgain());
+    const endListening = appEvents.on("user-changed", () => askLater(0));
     return () => {
       window.removeEventListener("focus", onFocus);
       endListening();
