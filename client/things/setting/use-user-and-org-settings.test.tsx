@@ -113,9 +113,12 @@ test("what another window changes shows, and what stands here unsaved stays", as
   await act(pause);
 });
 
-test("what others changed shows with the answer to an own change", async () => {
+test("what others changed shows with the answer to an own change, but no older organisation", async () => {
   fakeService({
-    "PATCH /users/me": { data: { ...ana, first_name: "Anna", title: "Head of Product" } },
+    "PATCH /users/me": async () => {
+      await expect.poll(sessionOrganization).toMatchObject({ name: "Southwind" });
+      return Response.json({ data: { ...ana, first_name: "Anna", title: "Head of Product" } });
+    },
     "PATCH /organization": { data: { ...northwind, name: "Southwind", network_mode: "block_all" } },
   });
   const { result, act } = await openSettings();

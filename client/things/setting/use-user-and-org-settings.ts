@@ -123,7 +123,10 @@ function sendUser(queryClient: QueryClient): SendChanges<UserChange, boolean> {
       const { avatar_file, profile_picture_url = null } = answer.data;
       if ("avatar_file_id" in body)
         users.show((current) => ({ ...current, avatar_file, profile_picture_url }));
-      showOthersChanges(queryClient, () => changeSessionUser(queryClient, () => answer.data));
+      // The organisation has answers of its own. This one may be from before its latest change.
+      showOthersChanges(queryClient, () =>
+        changeSessionUser(queryClient, ({ organization }) => ({ ...answer.data, organization })),
+      );
       if (SEEN_BY_OTHERS.some((field) => field in body)) {
         const { id, full_name, first_name, last_name, title, description } = answer.data;
         const seen = { id, full_name, first_name, last_name, title, description, profile_picture_url };
