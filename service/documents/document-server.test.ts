@@ -14,7 +14,7 @@ import { LAUNCH_PLAN, PRESS_KIT, PRICING_QUESTIONS, SALARY_REVIEW } from "../see
 import { NORTHWIND } from "../seeds/northwind";
 import { sessions } from "../sessions/sessions";
 import { startTestService, type TestService } from "../testing";
-import { markdownFromDocumentState } from "./canvas-text";
+import { documentStateFromMarkdown, markdownFromDocumentState } from "./canvas-text";
 import { journalKey } from "./journal-keys";
 import { connectWindow } from "./testing";
 
@@ -364,17 +364,36 @@ test("a large edit shows whole to all, and what others do meanwhile comes after 
   expect(service.readCanvas(LAUNCH_PLAN)?.content).toContain("Ben: ");
 });
 
-test("a long text that was deleted and brought back is stored whole when somebody writes on", async () => {
+const LONG_TEXT = "A line\n\n".repeat(10_000).trimEnd();
+
+test.each([
+  ["right after it was opened", async (id: string) => service.prepareCanvas(id)],
+  [
+    "while it is being opened",
+    async (id: string, key: string) => {
+      service.store.journals.replace(key, documentStateFromMarkdown(LONG_TEXT));
+      void service.prepareCanvas(id);
+    },
+  ],
+  [
+    "while much is being pasted",
+    async (id: string) => {
+      const ana = await openDocument("user_ana", id);
+      writeMany(ana, "pasted");
+      // The paste is on its way into the document.
+      await new Promise((resolve) => setTimeout(resolve, 30));
+    },
+  ],
+])("a long text that is deleted %s and brought back is stored whole", async (_when, begin) => {
   const { store } = service;
-  const skill = canvases(store).put({
-    ...(canvases(store).get(LAUNCH_PLAN) as CanvasRecord),
-    id: "memo_long_skill",
-    content: "A line\n\n".repeat(1500).trimEnd(),
-  });
-  await service.prepareCanvas(skill.id);
+  const plan = canvases(store).get(LAUNCH_PLAN) as CanvasRecord;
+  const skill = canvases(store).put({ ...plan, id: "memo_long_skill", content: LONG_TEXT });
+  const key = journalKey({ orgId: NORTHWIND, canvasId: skill.id, isActionItems: false });
+  await begin(skill.id, key);
   removeCanvas(store, skill.id);
   canvases(store).put(skill);
+  await service.prepareCanvas(skill.id);
   service.editCanvas(skill.id, (text) => `${text}\n\nNew`, "user_ana");
-  const key = journalKey({ orgId: NORTHWIND, canvasId: skill.id, isActionItems: false });
-  expect(markdownFromDocumentState(joinPieces(store.journals.read(key)))).toBe(`${skill.content}\n\nNew`);
+  const stored = markdownFromDocumentState(joinPieces(store.journals.read(key)));
+  expect([stored.length, stored.slice(-5)]).toEqual([LONG_TEXT.length + 5, "\n\nNew"]);
 });

@@ -40,7 +40,7 @@ const ASSISTANT: Writer = { author_id: null, source: "assistant" };
 export interface Room {
   readonly place: CollaborationDocument;
   readonly document: Document;
-  /** An edit couldn't be stored: nobody may go on in this copy of the document. */
+  /** An edit couldn't be stored, or the canvas was deleted: nobody may go on in this copy of the document. */
   readonly isBroken: () => boolean;
   /** While a large edit is taken in: until that is over. Nothing else may change the document before. */
   readonly isTaking: () => Promise<void> | undefined;
@@ -65,6 +65,8 @@ export interface Room {
   readAhead(): boolean;
   /** For whoever is about to read or change the text: reads it while others are answered. */
   readInSteps(): Promise<void>;
+  /** For a canvas that is deleted: nothing more of the document is stored. */
+  giveUp(): void;
   /** Stores what is left to store and lets go of the document. Answers whether its journal is to be made shorter. */
   close(): boolean;
 }
@@ -305,6 +307,9 @@ export function openRoom(
     size: () => sizeOf(weight(), journalBytes),
     readAhead: () => timer !== undefined && !large && !isBroken && text.readAhead(),
     readInSteps,
+    giveUp() {
+      isBroken = true;
+    },
     close() {
       let isGrown = false;
       try {

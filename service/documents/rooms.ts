@@ -11,7 +11,7 @@ import type { ServiceContext } from "../context";
 import { doInSteps, takeInSteps } from "../long-work/in-steps";
 import { inWorker } from "../long-work/in-worker";
 import { type ActionItemRecord, actionItems } from "../records/action-items";
-import { canvases } from "../records/canvases";
+import { type CanvasRecord, canvases } from "../records/canvases";
 import { TEXT } from "./canvas-text";
 import { canvasOfText, journalKey } from "./journal-keys";
 import { openRoom, type Room } from "./room";
@@ -59,10 +59,15 @@ export function createRooms(service: ServiceContext): Rooms {
   let restTimer: NodeJS.Timeout | undefined;
   let isOver = false;
 
+  /** The room in which people can go on. */
+  const findSound = (name: string) => {
+    const room = rooms.get(name);
+    return room?.isBroken() ? undefined : room;
+  };
   const enter = (place: CollaborationDocument) => {
     const name = buildCollaborationDocumentName(place);
-    const open = rooms.get(name);
-    if (open && !open.isBroken()) return open;
+    const open = findSound(name);
+    if (open) return open;
     const room = openRoom(service, place);
     rooms.set(name, room);
     if (loading.has(name)) overtaken.add(name);
@@ -81,9 +86,7 @@ export function createRooms(service: ServiceContext): Rooms {
     if (document.getConnectionsCount() > 0 || document.isDestroyed) return;
     const isTaking = room.isTaking();
     if (isTaking) return void isTaking.then(() => leave(room));
-    // Deleted canvases may be brought back, whose documents begin anew.
-    const isGone = !contentOf(room.place.canvasId);
-    if (!isGone && long.has(room) && !room.isBroken()) {
+    if (long.has(room) && !room.isBroken()) {
       // Several of them would take too much memory.
       if (resting !== room) endRest();
       clearTimeout(restTimer);
@@ -91,7 +94,7 @@ export function createRooms(service: ServiceContext): Rooms {
       restTimer = setTimeout(endRest, REST_MS);
       return;
     }
-    if (!isGone && room.readAhead()) {
+    if (room.readAhead()) {
       return doInSteps(() => {
         if (room.readAhead()) return true;
         leave(room);
@@ -179,7 +182,7 @@ export function createRooms(service: ServiceContext): Rooms {
   const endWatchingItems = actionItems(store).onChange((change) => {
     const { id, canvas_id } = change.kind === "put" ? change.record : change.previous;
     for (const place of placesOf(canvas_id, id)) {
-      const isOpen = rooms.has(buildCollaborationDocumentName(place));
+      const isOpen = findSound(buildCollaborationDocumentName(place)) !== undefined;
       // A document that nobody ever opened will be made from the records.
       if (!isOpen && store.journals.read(journalKey(place)).length === 0) continue;
       const room = enter(place);
@@ -188,15 +191,24 @@ export function createRooms(service: ServiceContext): Rooms {
     }
   });
 
+  /** A deleted canvas may be brought back at once. Its documents begin anew then: nobody goes on in the old ones. */
+  const forgetRooms = ({ id, organization_id }: CanvasRecord) => {
+    const content = { orgId: organization_id, canvasId: id, isActionItems: false };
+    const name = buildCollaborationDocumentName(content);
+    if (loading.has(name)) overtaken.add(name);
+    for (const room of rooms.values()) if (room.place.canvasId === id) room.giveUp();
+    if (resting?.isBroken()) endRest();
+  };
+
   const endWatching = canvases(store).onChange((change) => {
     if (change.kind === "remove") {
-      if (resting?.place.canvasId === change.previous.id) endRest();
+      forgetRooms(change.previous);
       return;
     }
     const { record, previous } = change;
     const place = contentOf(record.id);
     if (!previous || !place) return;
-    const isOpen = rooms.has(buildCollaborationDocumentName(place));
+    const isOpen = findSound(buildCollaborationDocumentName(place)) !== undefined;
     const hasNewText = record.content !== previous.content;
     // A document that nobody ever opened will be made from the new text.
     if (!isOpen && (!hasNewText || store.journals.read(journalKey(place)).length === 0)) return;
@@ -229,7 +241,7 @@ export function createRooms(service: ServiceContext): Rooms {
     prepare(place) {
       const name = buildCollaborationDocumentName(place);
       const text = canvases(store).get(place.canvasId)?.content ?? "";
-      if (place.isActionItems || rooms.has(name)) return undefined;
+      if (place.isActionItems || findSound(name)) return undefined;
       // Little may be left of a long document, which still remembers what was deleted.
       const [stored] = store.journals.read(journalKey(place));
       const isShort = !stored || stored.length < SHORT_BYTES;
