@@ -19,9 +19,10 @@ export function webhookRoutes(service: ServiceContext): Hono {
   routes.post("/:token", async ({ req }) => {
     const requestId = createId("req");
     try {
-      automationAt(service, req.param("token"));
+      const { canvas_id } = automationAt(service, req.param("token"));
       const payload = await readWithin(req.raw, MAX_BODY_BYTES);
       if (payload === undefined) throw new ServiceError(413, "A webhook takes at most 1 MB");
+      await service.prepareCanvas(canvas_id);
       // Anew: it may have been changed while the rest came in.
       const automation = automationAt(service, req.param("token"));
       if (!automation.enabled) throw new ServiceError(409, "This automation is turned off");

@@ -90,7 +90,9 @@ export const automationOperations = operations({
     return { data: blueprintAnswer(service, user, changed ?? automation) };
   },
 
-  createBlueprintRun({ user, body, store, service }) {
+  async createBlueprintRun({ user, body, store, service }) {
+    // It follows the instructions as they read now, and asks who wrote them.
+    await service.prepareCanvas(body.blueprint_id);
     const canvas = canvasFor(store, user, body.blueprint_id, "viewer");
     if (!isMember(store, user, canvas)) throw forbidden("This automation isn't shared with you");
     const automation = automationFor(store, canvas);

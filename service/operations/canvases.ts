@@ -215,7 +215,9 @@ async function changedCanvasAnswer(
 ): Promise<Canvas> {
   // The answer has the text, too.
   await service.prepareReading(changed.id);
-  const canvas = canvasesIn(service.store).get(changed.id) ?? changed;
+  const canvas = canvasesIn(service.store).get(changed.id);
+  // Told of it now, windows would show a deleted canvas again.
+  if (!canvas) throw notFound("Canvas", "not_found");
   const answer = canOpen(service.store, user, canvas) ? canvasAnswer : listedCanvasAnswer;
   return answer(service, user, canvas);
 }

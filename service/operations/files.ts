@@ -60,9 +60,9 @@ export const files = operations({
     return { data: { url: previewAddress(service, "document", file) } };
   },
 
-  viewFile({ session, user, path, query, store, service, raw }) {
+  async viewFile({ session, user, path, query, store, service, raw }) {
     const file = fileFor(store, session ? user : undefined, path.file_id);
-    if (!session && !standsInOpenText(service, file.id)) throw notFound("File");
+    if (!session && !(await standsInOpenText(service, file.id))) throw notFound("File");
     const url = fileAddress(service, file);
     if (query.redirect === false) return { data: { url } };
     // A link that saves the file loses that meaning on its way to the other origin, and would replace the page.
@@ -72,10 +72,17 @@ export const files = operations({
 });
 
 /** Visitors see what stands in a text that is open to everybody, not what once stood there. */
-function standsInOpenText({ store, readCanvas }: ServiceContext, fileId: string): boolean {
-  return placesOf(store, fileId).some(({ kind, id }) => {
-    const canvas = kind === "text" ? canvases(store).get(id) : undefined;
-    if (!canvas || !canOpen(store, undefined, canvas)) return false;
-    return canvas.content.includes(fileId) || readCanvas(id)?.content.includes(fileId) === true;
-  });
+async function standsInOpenText(service: ServiceContext, fileId: string): Promise<boolean> {
+  const { store } = service;
+  const findOpen = (id: string) => {
+    const canvas = canvases(store).get(id);
+    return canvas && canOpen(store, undefined, canvas) ? canvas : undefined;
+  };
+  const open = placesOf(store, fileId).filter(({ kind, id }) => kind === "text" && findOpen(id));
+  if (open.some(({ id }) => findOpen(id)?.content.includes(fileId))) return true;
+  for (const { id } of open) {
+    await service.prepareReading(id);
+    if (findOpen(id) && service.readCanvas(id)?.content.includes(fileId)) return true;
+  }
+  return false;
 }

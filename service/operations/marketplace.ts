@@ -31,7 +31,8 @@ import { operations } from "./operations";
 import { page } from "./page";
 
 export const marketplace = operations({
-  createPublication({ user, body, store, service }) {
+  async createPublication({ user, body, store, service }) {
+    await service.prepareReading(body.source_canvas_id);
     const source = sourceFor(store, user, body.source_canvas_id);
     return { data: publicationAnswer(store, submit(service, user, source, body)) };
   },
@@ -54,7 +55,8 @@ export const marketplace = operations({
     return { data: accessReview(store, source, snapshot.policy, snapshot.audience) };
   },
 
-  previewPublicationAccess({ user, path, body, store, service }) {
+  async previewPublicationAccess({ user, path, body, store, service }) {
+    await service.prepareReading(path.canvas_id);
     const source = sourceFor(store, user, path.canvas_id);
     return { data: accessReview(store, source, sourceState(service, source).policy, body.audience) };
   },
@@ -95,12 +97,14 @@ export const marketplace = operations({
     };
   },
 
-  getPublicationSourceStatus({ user, path, store, service }) {
+  async getPublicationSourceStatus({ user, path, store, service }) {
+    await service.prepareReading(path.canvas_id);
     const changes = sourceChanges(service, sharedSourceFor(store, user, path.canvas_id));
     return { data: { has_unpublished_changes: (changes?.changed_fields.length ?? 0) > 0 } };
   },
 
-  getPublicationSourceChanges({ user, path, store, service }) {
+  async getPublicationSourceChanges({ user, path, store, service }) {
+    await service.prepareReading(path.canvas_id);
     const changes = sourceChanges(service, sharedSourceFor(store, user, path.canvas_id));
     if (!changes) throw notFound("Submission");
     return { data: changes };

@@ -25,16 +25,16 @@ export const wiki = operations({
     data: wikisOfOrganization(store, user.organization_id).map((one) => installationAnswer(service, one)),
   }),
 
-  getWikiLanding({ user, query, store, service }) {
+  async getWikiLanding({ user, query, store, service }) {
     const found = findWiki(store, user.organization_id, query.wiki);
     if (!found && query.wiki) throw notFound("Wiki");
-    return { data: wikiLanding(service, user, found) };
+    return { data: await wikiLanding(service, user, found) };
   },
 
-  listWikiPages({ user, query, store, service }) {
+  async listWikiPages({ user, query, store, service }) {
     const found = findWiki(store, user.organization_id, query.wiki);
     if (!found && query.wiki) throw notFound("Wiki");
-    const all = found ? openPages(service, user, found) : [];
+    const all = found ? await openPages(service, user, found) : [];
     const wanted =
       query.section === undefined ? all : (pagesBySection(all).get(sectionSlug(query.section)) ?? []);
     const order = canvasOrder({ sort_by: "updated_at", ...query }, undefined);
@@ -69,12 +69,12 @@ export const wiki = operations({
     return { data: { slug: claim.slug, text: claim.text, status: claimStatus(claim) } };
   },
 
-  listWikiClaimReferences({ user, path, store, service }) {
+  async listWikiClaimReferences({ user, path, store, service }) {
     const { id } = canvasFor(store, user, path.canvas_id, "viewer");
-    const pages = wikisOfOrganization(store, user.organization_id).flatMap((one) =>
-      openPages(service, user, one),
+    const pages = await Promise.all(
+      wikisOfOrganization(store, user.organization_id).map((one) => openPages(service, user, one)),
     );
-    return { data: pages.flatMap((open) => referencesTo(id, open)) };
+    return { data: pages.flat().flatMap((open) => referencesTo(id, open)) };
   },
 
   getOrgWikiMaintainer({ user, store, service }) {

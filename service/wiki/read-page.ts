@@ -26,7 +26,14 @@ const READ_AHEAD = 2000;
 const known = new WeakMap<CanvasRecord, PageContent>();
 
 /** The pages of a wiki with what people have typed until now. */
-export function openPages(service: ServiceContext, person: Person, wiki: WikiRecord): readonly OpenPage[] {
+export async function openPages(
+  service: ServiceContext,
+  person: Person,
+  wiki: WikiRecord,
+): Promise<readonly OpenPage[]> {
+  await Promise.all(
+    pagesOfWiki(service.store, wiki.id).map((page) => service.prepareReading(page.canvas_id)),
+  );
   return pagesOfWiki(service.store, wiki.id).flatMap(({ canvas_id, entity_type }: WikiPageRecord) => {
     const canvas = service.readCanvas(canvas_id);
     return canvas && isMember(service.store, person, canvas) ? [{ canvas, entityType: entity_type }] : [];

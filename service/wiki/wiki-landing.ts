@@ -20,12 +20,12 @@ const MOST_RECENT = 8;
 const MOST_CLAIMS = 3;
 
 /** What the first page of a wiki shows a person. Where there is no wiki yet, it has no pages. */
-export function wikiLanding(
+export async function wikiLanding(
   service: ServiceContext,
   person: Person,
   wiki: WikiRecord | undefined,
-): WikiLandingData {
-  const all = wiki ? openPages(service, person, wiki) : [];
+): Promise<WikiLandingData> {
+  const all = wiki ? await openPages(service, person, wiki) : [];
   const home = all.find(({ canvas }) => canvas.id === wiki?.home_page_id);
   const pages = all.filter((page) => page !== home).toSorted(latestFirst);
   const bySection = pagesBySection(pages);

@@ -54,7 +54,7 @@ export const automationChange = defineChange(AUTOMATION, {
     const before = settingsOf(automationFor(work, id));
     await updateSettings(work, id, settings);
     await renameCanvas(work, id, name);
-    const passage = changeText(work, id, () => prompt);
+    const passage = await changeText(work, id, () => prompt);
     const after = settingsOf(automationFor(work, id));
     const title = earlierTitle ?? "";
     return { path: `/agents/${id}`, memory: { id, title, before, after, passage } };
@@ -66,7 +66,7 @@ export const automationChange = defineChange(AUTOMATION, {
     }
     const { id, title, before, after, passage } = memory;
     if (!isDeepStrictEqual(settingsOf(automationFor(work, id)), after)) throw changedSince("this automation");
-    takeTextBack(work, passage);
+    await takeTextBack(work, passage);
     await updateSettings(work, id, before);
     await renameCanvas(work, id, title);
   },

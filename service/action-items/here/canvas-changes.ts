@@ -13,7 +13,8 @@ export interface NewCanvas {
   readonly updated_at: string;
 }
 
-export function removeUntouched({ service, person }: Work, { canvas_id, updated_at }: NewCanvas) {
+export async function removeUntouched({ service, person }: Work, { canvas_id, updated_at }: NewCanvas) {
+  await service.prepareReading(canvas_id);
   const canvas = service.readCanvas(canvas_id);
   // Somebody was quicker.
   if (!canvas) return undefined;
@@ -37,8 +38,8 @@ export const canvasCreation = defineChange(z.object({ title: text, content: text
 export const canvasEdit = defineChange(
   z.object({ canvas_reference: canvasReference, old_str: z.string(), new_str: text }),
   {
-    make(work, { canvas_reference, old_str, new_str }) {
-      const memory = changeText(work, canvas_reference, (markdown) => {
+    async make(work, { canvas_reference, old_str, new_str }) {
+      const memory = await changeText(work, canvas_reference, (markdown) => {
         const changed = replacePassage(markdown, old_str, new_str);
         if (changed !== undefined) return changed;
         throw new ServiceError(

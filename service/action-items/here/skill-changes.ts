@@ -59,7 +59,7 @@ export const skillUpdate = defineChange(SKILL.extend({ skill_reference: canvasRe
   async make(work, { skill_reference: canvas_id, ...skill }) {
     const { service } = work;
     const { title } = skillFor(work, canvas_id, "editor");
-    const passage = changeText(work, canvas_id, (before) => skillMarkdown(before, skill));
+    const passage = await changeText(work, canvas_id, (before) => skillMarkdown(before, skill));
     await renameCanvas(work, canvas_id, skill.name);
     const earlier = attachmentsOf(service.store, canvas_id);
     await attachFiles(work, canvas_id, skill.files ?? []);
@@ -74,7 +74,7 @@ export const skillUpdate = defineChange(SKILL.extend({ skill_reference: canvasRe
     const changed = files.map((file) => ({ ...file, now: canvasAttachments(store).get(file.id) }));
     if (changed.some(({ now, file_id }) => now?.file_id !== file_id))
       throw changedSince("this skill's files");
-    takeTextBack(work, passage);
+    await takeTextBack(work, passage);
     await renameCanvas(work, canvas_id, title ?? "");
     const created_at = clock.iso();
     for (const { now, before } of changed) {
@@ -88,6 +88,7 @@ export const skillUpdate = defineChange(SKILL.extend({ skill_reference: canvasRe
 
 export const skillDeletion = defineChange(z.object({ skill_reference: canvasReference }), {
   async make({ service, person }, { skill_reference: canvas_id }) {
+    await service.prepareReading(canvas_id);
     skillFor({ service, person }, canvas_id, "owner");
     const skill = service.readCanvas(canvas_id);
     const attachments = attachmentsOf(service.store, canvas_id);

@@ -13,11 +13,12 @@ export interface ChangedPassage {
 }
 
 /** Changes the text of a canvas for everybody who writes in it, and remembers how to go back. */
-export function changeText(
+export async function changeText(
   { service, person }: Work,
   canvasId: string,
   change: (markdown: string) => string,
-): ChangedPassage {
+): Promise<ChangedPassage> {
+  await service.prepareCanvas(canvasId);
   const { id } = canvasFor(service.store, person, canvasId, "editor");
   let passage = { before: "", after: "" };
   service.writeCanvas(
@@ -33,9 +34,9 @@ export function changeText(
 }
 
 /** Brings back what stood there, unless people have written something else there since. */
-export function takeTextBack(work: Work, { canvas_id, before, after }: ChangedPassage): void {
+export async function takeTextBack(work: Work, { canvas_id, before, after }: ChangedPassage): Promise<void> {
   if (before === after) return;
-  changeText(work, canvas_id, (text) => {
+  await changeText(work, canvas_id, (text) => {
     const earlier = text.trim() === after.trim() ? before : replacePassage(text, after, before);
     if (earlier === undefined) throw changedSince("this text");
     return earlier;

@@ -47,7 +47,7 @@ export const wikiClaimsUpsert = defineChange(UPSERT, {
       for (const claim of backed) takeClaim(page, claim, now);
     });
     if (wiki_reference) {
-      const passage = changeText(work, wiki_reference, write);
+      const passage = await changeText(work, wiki_reference, write);
       return { path: `/m/${wiki_reference}`, memory: { passage } };
     }
     const { id, updated_at } = addWikiPage(service, person, wikiFor(service, person, wiki_key), {
@@ -106,8 +106,10 @@ function takeClaim(page: WikiPage, claim: Claim, now: string): void {
 const MOVE = z.object({ wiki_reference: canvasReference, claims });
 
 export const wikiClaimsMove = defineChange(MOVE.extend({ target: canvasReference }), {
-  make(work, { wiki_reference, target, claims }) {
+  async make(work, { wiki_reference, target, claims }) {
     const { store } = work.service;
+    // Both at first: nobody changes a claim between its reading and its removal.
+    for (const page of [wiki_reference, target]) await work.service.prepareCanvas(page);
     for (const page of [wiki_reference, target]) canvasFor(store, work.person, page, "editor");
     if (wiki_reference === target) throw new ServiceError(422, "These claims stand on that page already");
     const source = new WikiPage(work.service.readCanvas(wiki_reference)?.content ?? "");
@@ -119,18 +121,18 @@ export const wikiClaimsMove = defineChange(MOVE.extend({ target: canvasReference
     const removeFrom = withPage((page) => {
       for (const { slug } of moved) page.remove(slug);
     });
-    changeText(work, target, addTo);
-    changeText(work, wiki_reference, removeFrom);
+    await changeText(work, target, addTo);
+    await changeText(work, wiki_reference, removeFrom);
     return { path: `/m/${target}`, memory: null };
   },
 });
 
 export const wikiClaimsDeletion = defineChange(MOVE, {
-  make(work, { wiki_reference, claims }) {
+  async make(work, { wiki_reference, claims }) {
     const removeFrom = withPage((page) => {
       for (const { text } of claims) page.remove(knownClaim(page, text).slug);
     });
-    changeText(work, wiki_reference, removeFrom);
+    await changeText(work, wiki_reference, removeFrom);
     return { path: `/m/${wiki_reference}`, memory: null };
   },
 });

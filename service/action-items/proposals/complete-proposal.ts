@@ -33,6 +33,14 @@ export function completeProposal(asker: Asker, action: ActionItemAction): Action
   return { type, ...fields, ...complete?.(asker, fields) };
 }
 
+/** Reads the canvases that a proposal names while others are answered: completing it then holds up nobody. */
+export async function prepareProposal(service: ServiceContext, fields: Fields): Promise<void> {
+  for (const named of Object.values(fields)) {
+    const id = idIn(named, CANVAS_ID);
+    if (id) await service.prepareReading(id);
+  }
+}
+
 type Completion = (asker: Asker, fields: Fields) => Fields;
 
 const completions: Readonly<Partial<Record<string, Completion>>> = {

@@ -22,6 +22,7 @@ export async function changeDocument(turn: Turn): Promise<void> {
     content: SECTION,
     tool_caption: "Writing about weekend support",
   });
+  await turn.service.prepareCanvas(turn.chat().canvas_id);
   if (turn.mayWrite()) append(turn);
   await turn.finish({ callId, name: "artifact", output: "Written" });
   await turn.say("The canvas has a new section about weekend support.");

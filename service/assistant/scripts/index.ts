@@ -79,6 +79,8 @@ export async function answerQuestion(running: Turn): Promise<void> {
       // What was handed to the turn meanwhile is a question of its own.
       const asked = { ...turn, question: { ...turn.question, text } };
       for (const script of scriptsFor(text, asked)) {
+        // Most of them look at the canvas.
+        await turn.service.prepareReading(turn.chat().canvas_id);
         await script(asked);
         // What the next one says is a message of its own.
         turn.commit();

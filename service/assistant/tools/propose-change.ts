@@ -4,7 +4,7 @@ import { actionItemsSchema } from "@/shared/document/schema/document-schema";
 import { createId } from "@/shared/identifiers";
 import { isBeingDecided } from "../../action-items/decisions";
 import { newItem, titleOf } from "../../action-items/new-item";
-import { completeProposal } from "../../action-items/proposals/complete-proposal";
+import { completeProposal, prepareProposal } from "../../action-items/proposals/complete-proposal";
 import { FIELDS_OF_PROPOSALS, proposedTypes } from "../../action-items/proposals/proposal-fields";
 import { proposeItem } from "../../action-items/save-item";
 import type { ServiceContext } from "../../context";
@@ -37,6 +37,7 @@ export const proposeChange = defineTool({
   changes: "canvas",
   async run({ type, fields: { type: _, ...fields }, place, proposal_id }, { service, chat, asker }) {
     const { store } = service;
+    await prepareProposal(service, fields);
     const earlier = proposal_id === undefined ? undefined : openProposal(service, chat, proposal_id, type);
     const action = completeProposal({ service, person: asker }, { ...earlier?.item.action, ...fields, type });
     const now = service.clock.iso();

@@ -23,9 +23,8 @@ export const readWiki = defineTool({
     if (!wiki) throw notFound("Wiki");
     showFound(call, "wiki", wiki.name, `${address}/wiki/${wiki.key}`);
 
-    const pages = openPages(call.service, call.asker, wiki).toSorted((a, b) =>
-      b.canvas.updated_at.localeCompare(a.canvas.updated_at),
-    );
+    const open = await openPages(call.service, call.asker, wiki);
+    const pages = open.toSorted((a, b) => b.canvas.updated_at.localeCompare(a.canvas.updated_at));
     const lines = pages.slice(0, MOST_PAGES).map(({ canvas, entityType }) => {
       const { excerpt } = readPage(canvas);
       const section = entityType ? ` in ${entityType}` : "";
