@@ -1,6 +1,6 @@
 import type { Page } from "@playwright/test";
 import { LAUNCH_PLAN } from "@/service/seeds/library";
-import { expect, signIn, test } from "./world";
+import { createCanvas, expect, signIn, test } from "./world";
 
 const PLAN = `/m/${LAUNCH_PLAN}`;
 const [BEFORE, AFTER] = ["written before the answer ", "and after it"];
@@ -116,4 +116,31 @@ test("whoever writes elsewhere while the service takes its time goes on writing 
       await page.unrouteAll({ behavior: "wait" });
     });
   }
+});
+
+test("the notifications keep the focus when a new canvas is there only after they were opened", async ({
+  page,
+  world,
+}) => {
+  let connect = () => {};
+  const isConnected = new Promise<void>((resolve) => {
+    connect = resolve;
+  });
+  await page.routeWebSocket(/\/ws$/, async (socket) => {
+    const waiting: (string | Buffer)[] = [];
+    socket.onMessage((message) => void waiting.push(message));
+    await isConnected;
+    const server = socket.connectToServer();
+    for (const message of waiting) server.send(message);
+    socket.onMessage((message) => server.send(message));
+  });
+  await signIn(page, world, "Ana Ruiz");
+  await createCanvas(page);
+  await page.getByRole("button", { name: /^Notifications/ }).click();
+  const focused = page.getByRole("dialog", { name: "Notifications" }).locator(":focus");
+  await expect(focused).toHaveCount(1);
+  connect();
+  await expect(page.locator("[data-is-known-empty]")).toBeVisible();
+  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve, 100))));
+  await expect(focused).toHaveCount(1);
 });

@@ -1,3 +1,4 @@
+import { isFocusFree } from "@/client/core/ui/focus-after-wait";
 import { checkAddress } from "@/shared/address/check-address";
 import { connectTerminal } from "./connect-terminal";
 import { loadTerminalEmulator } from "./load-terminal-emulator";
@@ -16,6 +17,7 @@ interface TerminalListener {
 export function openTerminal(element: HTMLElement, chatId: string, listener: TerminalListener): () => void {
   let isClosed = false;
   let close = () => {};
+  const asker = document.activeElement;
   const open = async () => {
     const [Terminal, { FitAddon, WebLinksAddon }] = await Promise.all([
       loadTerminalEmulator(),
@@ -23,11 +25,11 @@ export function openTerminal(element: HTMLElement, chatId: string, listener: Ter
     ]);
     if (isClosed) return;
     // Whoever came with the keyboard is still on their way, and whoever writes goes on writing.
-    const isFocusTaken = document.querySelector(":focus-visible") !== null;
+    const isByKeyboard = document.querySelector(":focus-visible") !== null;
     const terminal = new Terminal({
       ...terminalOptions(),
       // They may also have the screen read to them. For everybody else that would only slow each line down.
-      screenReaderMode: isFocusTaken,
+      screenReaderMode: isByKeyboard,
       // Links that programs print with a text of their own.
       linkHandler: { activate: (_, address) => openLink(address) },
     });
@@ -38,7 +40,7 @@ export function openTerminal(element: HTMLElement, chatId: string, listener: Ter
     fit.fit();
     const endFitting = followSize(element, () => fit.fit());
     const disconnect = connectTerminal(terminal, chatId, listener.onReady);
-    if (!isFocusTaken) terminal.focus();
+    if (!isByKeyboard && isFocusFree(asker)) terminal.focus();
     close = () => {
       endFitting();
       disconnect();

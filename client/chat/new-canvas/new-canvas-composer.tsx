@@ -23,6 +23,7 @@ import { ComposerMenuControls, ComposerMenuHost } from "@/client/chat/composer/m
 import type { LlmConfig } from "@/client/core/chat/llm-config";
 import type { MessagePart } from "@/client/core/chat/message-part";
 import { useFeaturesConfig } from "@/client/core/features/features-store";
+import { isFocusFreeForPage } from "@/client/core/ui/focus-page";
 import { useIsTouchDevice } from "@/client/core/ui/use-media-query";
 import { Button, type ButtonProps } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
@@ -141,10 +142,7 @@ export function NewCanvasComposer({
   useImperativeHandle(ref, () => ({ focus, uploadFiles, submitWithText: submit }));
 
   useEffect(() => {
-    // Who opened the command palette before this stood here goes on typing there.
-    const dialog = document.activeElement?.closest("[role=dialog]");
-    const isTaken = dialog && !dialog.contains(input.current);
-    if (autoFocus && input.current && !isTaken) placeCaretAtEnd(input.current);
+    if (autoFocus && input.current && isFocusFreeForPage()) placeCaretAtEnd(input.current);
   }, [autoFocus]);
 
   const operations = useEditingOperations(input);

@@ -9,8 +9,8 @@ type Part = Element | null | undefined;
 export function isFocusFree(...askers: readonly Part[]): boolean {
   const { activeElement, body } = document;
   if (!activeElement || activeElement === body || !activeElement.checkVisibility()) return true;
-  // A page as a whole has it after a link in the sidebar.
-  if (activeElement.matches("main")) return true;
+  // A page as a whole, or its heading, has it for those who have just come there.
+  if (activeElement.matches("main, h1[tabindex='-1']")) return true;
   // A page on which nothing of its own had the focus asked for nothing.
   return askers.some((asker) => !asker?.matches("body, main") && asker?.contains(activeElement));
 }

@@ -120,7 +120,7 @@ test.each([
   applyUpdate(provider.document, encodeStateAsUpdate(arrived));
   provider.synced = true;
   await vi.waitFor(() => expect(page.getByRole("status").elements()).toHaveLength(0));
-  // The editor takes the focus with the next frame.
+  // What would take the focus later has had its time.
   await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
   expect(document.activeElement === page.getByRole("textbox").element()).toBe(hasCaret);
 });

@@ -1,6 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect } from "react";
-import { isWriting } from "@/client/core/ui/text-fields";
+import { isFocusFreeForPage } from "@/client/core/ui/focus-page";
 
 /**
  * Lets people write at once in a document that turns out to be empty. One with a text opens at its top, without a
@@ -8,6 +8,9 @@ import { isWriting } from "@/client/core/ui/text-fields";
  */
 export function useStartCaret(editor: Editor, { isWanted }: { readonly isWanted: boolean }): void {
   useEffect(() => {
-    if (isWanted && editor.isEmpty && editor.isEditable && !isWriting()) editor.commands.focus("start");
+    if (!isWanted || !editor.isEmpty || !editor.isEditable || !isFocusFreeForPage()) return;
+    editor.commands.setTextSelection(0);
+    // The editor's own command waits for the next frame, and somebody may go on elsewhere before that.
+    editor.view.focus();
   }, [editor, isWanted]);
 }

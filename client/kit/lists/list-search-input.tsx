@@ -1,5 +1,5 @@
 import { type FocusEvent, type Ref, useEffect, useRef } from "react";
-import { isWriting } from "@/client/core/ui/text-fields";
+import { isFocusFreeForPage } from "@/client/core/ui/focus-page";
 import { useIsMobile } from "@/client/core/ui/use-is-mobile";
 import { Button } from "@/client/kit/buttons/button";
 import { cn } from "@/client/kit/cn";
@@ -72,7 +72,7 @@ export function ListSearchInput({
   const isFocusedAtOnce = autoFocus && !isMobile;
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a field that has just appeared takes the focus.
   useEffect(() => {
-    if (isFocusedAtOnce && !isWriting()) field.current?.focus();
+    if (isFocusedAtOnce && isFocusFreeForPage()) field.current?.focus();
   }, []);
 
   return (

@@ -9,14 +9,18 @@ const LINKS_BESIDE_PAGE = ":is([data-sidebar], nav) a[href]";
  */
 export function focusNewPage(router: AnyRouter): () => void {
   let asker: Element | null = null;
+  let path = "";
   const goOnElsewhere = () => {
     asker = null;
   };
   document.addEventListener("pointerdown", goOnElsewhere, { capture: true, passive: true });
   const subscriptions = [
     () => document.removeEventListener("pointerdown", goOnElsewhere, { capture: true }),
-    router.subscribe("onBeforeNavigate", ({ pathChanged }) => {
-      if (!pathChanged) return;
+    router.subscribe("onBeforeNavigate", ({ pathChanged, toLocation: { pathname } }) => {
+      // A page on its way may already change its address: nobody asks for it anew, whatever has the focus by then.
+      const isOnItsWay = pathname === path;
+      path = pathname;
+      if (!pathChanged || isOnItsWay) return;
       noticeNewPage();
       const { activeElement, body } = document;
       // An address that only leads to another one has nothing that could ask.
