@@ -123,7 +123,7 @@ export function keepVersions(
     });
   /** For a version that nobody waits for. Whoever opens a long text may be the first since it was written. */
   const keepInSteps = async () => {
-    const due = timer;
+    const due = writing?.begun_at;
     try {
       await readInSteps();
       const [newest] = versionsOf(store, canvasId);
@@ -131,8 +131,8 @@ export function keepVersions(
     } catch {
       // Then it is read at once, and what is wrong with it is told.
     }
-    // Whoever has written meanwhile gets theirs after a pause, and what was closed when it is opened again.
-    if (timer === due) keep();
+    // Whoever has begun to write meanwhile gets theirs after a pause, and what was closed when it is opened again.
+    if (timer && writing?.begun_at === due) keep();
   };
   const keepSoon = ({ begun_at, edited_at, source, chat_id }: NewWriting) => {
     clearTimeout(timer);

@@ -143,6 +143,26 @@ test("who writes while the day before becomes a version gets their own only afte
   expect(versionsOf(service.store, HIRING_LOOP).map(({ author_id }) => author_id)).not.toContain("user_ben");
 });
 
+test("who writes on while a long text is read for its version gets the version all the same", async () => {
+  const key = journalKey({ orgId: NORTHWIND, canvasId: HIRING_LOOP, isActionItems: false });
+  service.store.journals.add(key, documentStateFromMarkdown("Ana's"));
+  const ana = { author_id: "user_ana", source: "user" } as const;
+  const keeper = keepVersions(service, {
+    canvasId: HIRING_LOOP,
+    journalKey: key,
+    document: new Doc(),
+    readText: () => "Ana's",
+    readInSteps: async () => keeper.beforeEdit(ana),
+    isLeftOver: false,
+  });
+  keeper.beforeEdit(ana);
+  const before = versionsOf(service.store, HIRING_LOOP).length;
+  later += 11 * 60_000;
+  keeper.beforeEdit(ana);
+  await vi.waitFor(() => expect(versionsOf(service.store, HIRING_LOOP)).toHaveLength(before + 1));
+  keeper.close();
+});
+
 test("whoever loses access while the history is being read is shown nothing of it", async () => {
   const ben = people(service.store).get("user_ben") as Person;
   const asked = service.perform(ben, "listCanvasHistory", { path: { canvas_id: LAUNCH_PLAN } });
