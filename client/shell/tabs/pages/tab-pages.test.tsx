@@ -50,6 +50,7 @@ async function openTabs(...ids: string[]) {
     <>
       <TabRouteSync />
       <TabBar />
+      <button type="button">Notifications</button>
       <TabPages />
     </>,
     { user: {}, address: `/users/${ids[0]}`, pages: { "/users/$id": { component: PersonPage }, $: {} } },
@@ -71,6 +72,23 @@ test("somebody who comes back to a tab goes on writing where they were", async (
   await expect.element(note("ben")).toHaveFocus();
   await userEvent.keyboard(" at 4");
   await expect.element(note("ben")).toHaveValue("Tea at 4");
+});
+
+test("who goes on beside a page before it has woken keeps the focus there", async () => {
+  await openTabs("ben", "mila");
+  await note("ben").click();
+  const noteOnBen = note("ben").element();
+  await tab("mila").click();
+  await expect.poll(heard).toContain("mila in view");
+  events.mockClear();
+  (tab("ben").element() as HTMLElement).click();
+  await Promise.resolve();
+  expect(document.activeElement).toBe(noteOnBen);
+  const notifications = page.getByRole("button", { name: "Notifications" });
+  (notifications.element() as HTMLElement).focus();
+  expect(heard()).toEqual([]);
+  await expect.poll(heard).toContain("ben in view");
+  await expect.element(notifications).toHaveFocus();
 });
 
 test("a page that waited is in view before anything else is done", async () => {

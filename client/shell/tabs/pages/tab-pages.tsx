@@ -9,6 +9,7 @@ import {
   useRef,
   useState,
 } from "react";
+import { focusAfterWait } from "@/client/core/ui/focus-after-wait";
 import { PageViewContext } from "@/client/core/ui/page-view";
 import { useTabStore } from "@/client/shell/tabs/store/use-tabs";
 import { type KeptPage, KeptPages } from "./kept-pages";
@@ -53,18 +54,23 @@ interface TabPageProps {
 }
 
 function TabPage({ page, isInView, isAwake }: TabPageProps) {
+  const area = useRef<HTMLDivElement>(null);
   const focused = useRef<HTMLElement>(null);
   useEffect(() => page.stay(), [page]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what a page does when it wakes may take the focus.
   useLayoutEffect(() => {
     // Somebody who writes goes on writing.
     if (isInView) focused.current?.focus({ preventScroll: true });
+  }, [isInView]);
+  useLayoutEffect(() => {
+    // What a page does when it wakes may take the focus. Whoever has left the page by then keeps it.
+    if (isInView && isAwake) focusAfterWait(focused.current, area.current);
   }, [isInView, isAwake]);
   const rememberFocus = ({ target }: FocusEvent<HTMLElement>) => {
     focused.current = target;
   };
   return (
     <div
+      ref={area}
       role="presentation"
       aria-hidden={!isInView || undefined}
       className="absolute inset-0 flex flex-col"
