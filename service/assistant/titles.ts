@@ -29,11 +29,12 @@ export async function nameAfterQuestion(turn: Turn): Promise<void> {
     turn.tell({ event: "title_generated", data: { chat_id: chat.id, title } });
   }
   const mayName = () =>
+    !turn.signal.aborted &&
     !canvases(store).get(chat.canvas_id)?.title?.trim() &&
     canWriteFor(store, people(store).get(turn.question.userId), chat);
   if (!mayName()) return;
   await turn.service.prepareReading(chat.canvas_id);
-  // Somebody may have named it meanwhile.
+  // Somebody may have named it meanwhile, or stopped the turn.
   if (!mayName()) return;
   const name =
     firstHeading(turn.service.readCanvas(chat.canvas_id)?.content ?? "")?.slice(0, MAX_TITLE_LENGTH) || title;

@@ -74,7 +74,7 @@ export interface Turn {
   takeBack(): void;
   /** Gives open tool calls their results. */
   finish(...results: ToolResult[]): Promise<void>;
-  /** Whether everybody who had a say in this turn may change the canvas. */
+  /** Whether everybody who had a say in this turn may change the canvas. Nobody may once it is over. */
   mayWrite(): boolean;
   /** Whether only whoever began the turn has had a say in it. */
   isOfOnePerson(): boolean;
@@ -244,7 +244,8 @@ export function createTurn(host: TurnHost, question: Question): RunningTurn {
         return text;
       }),
     isOfOnePerson: () => askers.size === 1,
-    mayWrite: () => [...askers].every((id) => canWriteFor(store, people(store).get(id), host.chat())),
+    mayWrite: () =>
+      !signal.aborted && [...askers].every((id) => canWriteFor(store, people(store).get(id), host.chat())),
     report(data) {
       signal.throwIfAborted();
       host.addEvent(data);

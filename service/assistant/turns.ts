@@ -77,6 +77,7 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
     let failure: ChatStreamErrorData | undefined;
     try {
       await nameAfterQuestion(started);
+      started.signal.throwIfAborted();
       await letAnswer(started);
     } catch (error) {
       // Whoever stopped the turn has told everybody.

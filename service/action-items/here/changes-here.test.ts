@@ -1,17 +1,22 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { setTimeout as wait } from "node:timers/promises";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import type { ActionItem, ActionItemAction } from "@/api/types";
 import { doInSteps } from "../../long-work/in-steps";
 import { actionItems, actionItemsOf } from "../../records/action-items";
+import { addCanvas } from "../../records/add-canvas";
 import { automationOf } from "../../records/automations";
 import { attachmentsOf } from "../../records/canvas-attachments";
 import { canvases } from "../../records/canvases";
 import { chats, chatsOf, newChat } from "../../records/chats";
 import { folders, foldersIn } from "../../records/folders";
+import { type Person, people } from "../../records/people";
 import { ROLLOUT } from "../../seeds/documents";
 import { WIKI_OF_CUSTOMERS, WIKI_PAGE } from "../../seeds/every-change/changes-here";
 import { EVERY_CHANGE } from "../../seeds/every-change/every-change";
 import { LAUNCH_PLAN, SALARY_REVIEW } from "../../seeds/library";
 import { startTestService, type TestService } from "../../testing";
+import { WikiPage } from "../../wiki/page-text";
+import { wikiClaimsMove } from "./wiki-changes";
 
 let service: TestService;
 
@@ -206,6 +211,22 @@ test("a page of the wiki takes claims, contests and moves them", async () => {
   await decide("accept", proposed("wiki_claims_move"));
   expect(textOf(WIKI_PAGE)).not.toContain("search-before-order");
   expect(textOf(WIKI_OF_CUSTOMERS)).toContain("[People look for words, not for places.](wiki-claim:");
+});
+
+test("nobody finds a claim on two pages while it moves, however long opening them takes", async () => {
+  const person = people(service.store).get("user_ana") as Person;
+  const claim = { text: "Doors open at nine." };
+  const page = new WikiPage("");
+  page.add({ ...claim, status: "supported", evidence: [] });
+  const from = addCanvas(service, person, { content: page.toString() }).id;
+  const to = addCanvas(service, person, { content: "" }).id;
+  const slow = { ...service, prepareCanvas: () => wait(20) };
+  const left = vi.waitUntil(() => textOf(to).includes(claim.text) && { text: textOf(from) }, { interval: 1 });
+  await wikiClaimsMove.make(
+    { service: slow, person },
+    { type: "wiki_claims_move", wiki_reference: { id: from }, target: { id: to }, claims: [claim] },
+  );
+  expect((await left).text).not.toContain(claim.text);
 });
 
 test("a new page joins the wiki that it names, and its claims cite the version that says so", async () => {

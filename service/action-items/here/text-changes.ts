@@ -14,11 +14,20 @@ export interface ChangedPassage {
 
 /** Changes the text of a canvas for everybody who writes in it, and remembers how to go back. */
 export async function changeText(
-  { service, person }: Work,
+  work: Work,
   canvasId: string,
   change: (markdown: string) => string,
 ): Promise<ChangedPassage> {
-  await service.prepareCanvas(canvasId);
+  await work.service.prepareCanvas(canvasId);
+  return changeTextNow(work, canvasId, change);
+}
+
+/** The same for texts that must change together: nobody else comes in between. */
+export function changeTextNow(
+  { service, person }: Work,
+  canvasId: string,
+  change: (markdown: string) => string,
+): ChangedPassage {
   const { id } = canvasFor(service.store, person, canvasId, "editor");
   let passage = { before: "", after: "" };
   service.writeCanvas(

@@ -10,7 +10,7 @@ import { wikiFor } from "../../wiki/wiki-for";
 import { removeUntouched } from "./canvas-changes";
 import { defineChange, type Made, type Work } from "./change-here";
 import { canvasReference, text } from "./fields";
-import { type ChangedPassage, changeText, takeTextBack } from "./text-changes";
+import { type ChangedPassage, changeText, changeTextNow, takeTextBack } from "./text-changes";
 
 const CLAIM = z.object({
   text,
@@ -121,8 +121,8 @@ export const wikiClaimsMove = defineChange(MOVE.extend({ target: canvasReference
     const removeFrom = withPage((page) => {
       for (const { slug } of moved) page.remove(slug);
     });
-    await changeText(work, target, addTo);
-    await changeText(work, wiki_reference, removeFrom);
+    changeTextNow(work, target, addTo);
+    changeTextNow(work, wiki_reference, removeFrom);
     return { path: `/m/${target}`, memory: null };
   },
 });

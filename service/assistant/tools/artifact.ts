@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { defineTool } from "./tool";
+import { checkMayStillWrite, defineTool } from "./tool";
 
 export const artifact = defineTool({
   name: "artifact",
@@ -10,9 +10,11 @@ export const artifact = defineTool({
     content: z.string().describe("The text as markdown"),
   }),
   changes: "canvas",
-  async run({ place, content }, { service, chat, asker }) {
+  async run({ place, content }, call) {
+    const { service, chat, asker } = call;
     const added = content.trim();
     await service.prepareCanvas(chat.canvas_id);
+    checkMayStillWrite(call);
     service.writeCanvas(
       chat.canvas_id,
       (text) => {

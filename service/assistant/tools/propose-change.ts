@@ -12,7 +12,7 @@ import { notFound, ServiceError } from "../../contract/service-error";
 import type { ActionItemRecord } from "../../records/action-items";
 import type { ChatRecord } from "../../records/chats";
 import { showFilesNamedIn } from "../../rights/show-files";
-import { defineTool } from "./tool";
+import { checkMayStillWrite, defineTool } from "./tool";
 
 export const proposeChange = defineTool({
   name: "propose_change",
@@ -35,9 +35,11 @@ export const proposeChange = defineTool({
       ),
   }),
   changes: "canvas",
-  async run({ type, fields: { type: _, ...fields }, place, proposal_id }, { service, chat, asker }) {
+  async run({ type, fields: { type: _, ...fields }, place, proposal_id }, call) {
+    const { service, chat, asker } = call;
     const { store } = service;
     await prepareProposal(service, fields);
+    checkMayStillWrite(call);
     const earlier = proposal_id === undefined ? undefined : openProposal(service, chat, proposal_id, type);
     const action = completeProposal({ service, person: asker }, { ...earlier?.item.action, ...fields, type });
     const now = service.clock.iso();

@@ -1,6 +1,6 @@
 import { z } from "zod";
 import { isTooMuchText, LONGEST_TEXT } from "@/shared/document/longest-text";
-import { defineTool } from "./tool";
+import { checkMayStillWrite, defineTool } from "./tool";
 
 export const strReplace = defineTool({
   name: "str_replace",
@@ -15,10 +15,12 @@ export const strReplace = defineTool({
     everywhere: z.boolean().optional().describe("Changes it wherever it stands"),
   }),
   changes: "canvas",
-  async run({ old_text, new_text, everywhere = false }, { service, chat, asker }) {
+  async run({ old_text, new_text, everywhere = false }, call) {
+    const { service, chat, asker } = call;
     let places = 0;
     let isTooLong = false;
     await service.prepareCanvas(chat.canvas_id);
+    checkMayStillWrite(call);
     service.writeCanvas(
       chat.canvas_id,
       (text) => {

@@ -2,6 +2,7 @@ import type { LanguageModelV3ProviderTool } from "@ai-sdk/provider";
 import { z } from "zod";
 import type { ModelApi, ToolResultEntry } from "@/api/types";
 import type { ServiceContext } from "../../context";
+import { forbidden } from "../../contract/service-error";
 import type { ChatRecord } from "../../records/chats";
 import type { Person } from "../../records/people";
 import type { Turn } from "../turn";
@@ -84,6 +85,11 @@ export function defineTool<Shape extends z.ZodRawShape>(definition: ToolDefiniti
       };
     },
   };
+}
+
+/** For what changes the canvas after a wait: meanwhile people may have stopped the turn, or lost the right to it. */
+export function checkMayStillWrite({ turn }: ToolCall): void {
+  if (!turn.mayWrite()) throw forbidden("This canvas can't be changed from here any more. Nothing was done.");
 }
 
 /** A tool that the model's provider runs itself, such as its web search. */

@@ -4,6 +4,7 @@ import { zipSync } from "fflate";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import type { ChatEventData } from "@/api/types";
 import { newFile, storeFile } from "../../files/files";
+import { actionItemsOf } from "../../records/action-items";
 import { addCanvas } from "../../records/add-canvas";
 import { canvasAttachments } from "../../records/canvas-attachments";
 import { canvases } from "../../records/canvases";
@@ -69,6 +70,7 @@ async function use(
   input: Record<string, unknown>,
   canvasId = canvasWith(""),
   askerId = "user_ana",
+  mayWrite = () => true,
 ) {
   const asker = person(askerId);
   const chat = chats(service.store).put(
@@ -79,7 +81,7 @@ async function use(
     commands: createCommands(),
     asker: () => asker,
     chat: () => chat,
-    mayWrite: () => true,
+    mayWrite,
     report: (event: ChatEventData) => events.push(event),
   } as unknown as Turn;
   const tool = tools.find((each) => each.name === name);
@@ -105,6 +107,19 @@ test("a passage changes where it stands once, and nothing does where it isn't cl
   expect(read()).toBe("One $& night\n\n$& nights\n\nTwo weeks");
   const endless = { old_text: "e", new_text: "e".repeat(1_000_000), everywhere: true };
   expect(await use("str_replace", endless, id)).toMatchObject({ isError: true });
+});
+
+test.each([
+  ["artifact", { place: "instead", content: "New" }],
+  ["str_replace", { old_text: "Old", new_text: "New" }],
+  ["propose_change", { type: "canvas_create", fields: { title: "New" } }],
+])("%s changes nothing for those who lose the canvas while it waits for others", async (name, input) => {
+  const id = canvasWith("Old");
+  let isLost = false;
+  const used = use(name, input, id, undefined, () => !isLost);
+  isLost = true;
+  await expect(used).rejects.toThrow("Nothing was done");
+  expect([service.readCanvas(id)?.content, actionItemsOf(service.store, id)]).toEqual(["Old", []]);
 });
 
 test("new text goes above or below the old one, and describes no canvas anew", async () => {
