@@ -104,11 +104,14 @@ test("of much that is written and deleted again little stays in the journal", ()
   next.close();
 });
 
-test("a version of what was written letter by letter is made while everybody goes on writing", () => {
+test.each([
+  ["short", 200],
+  ["long", 3_000_000],
+])("a version of a %s text that grew letter by letter is made while everybody writes on", (_size, length) => {
   const room = openRoom(service, PLACE);
   const text = room.document.getXmlFragment("default");
   const written = paragraph("");
-  text.insert(0, [written, paragraph("a".repeat(200))]);
+  text.insert(0, [written, paragraph("a".repeat(length))]);
   const line = written.get(0) as XmlText;
   for (let letter = 0; letter < 9000; letter++) line.insert(0, "a");
   expect(service.store.journals.read(journalKey(PLACE)).length).toBeLessThan(2500);
@@ -117,7 +120,8 @@ test("a version of what was written letter by letter is made while everybody goe
   text.delete(1, 1);
   expect(performance.now() - begun).toBeLessThan(500);
   const [version] = versionsOf(service.store, LAUNCH_PLAN);
-  expect(version && readVersion(service.store, version).markdown).toMatch(/^a{9000}\n\na{200}\n\nWe open/);
+  const paragraphs = version && readVersion(service.store, version).markdown?.split("\n\n");
+  expect(paragraphs?.slice(0, 2).map((each) => each.length)).toEqual([9000, length]);
   room.close();
 });
 

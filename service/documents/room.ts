@@ -32,8 +32,6 @@ const LONGEST_WAIT_MS = 2000;
 const MOST_NEW_BYTES = 16_000_000;
 /** Thirty people write so many in some twenty seconds. Each is a piece for whoever reads the journal, as versions do. */
 const MOST_NEW_EDITS = 2000;
-/** A long document may have more: others wait while it is written down anew, and that takes longer than to read so many. */
-const BYTES_OF_EDIT = 250;
 
 const NOBODY: Writer = { author_id: null, source: "user" };
 const ASSISTANT: Writer = { author_id: null, source: "assistant" };
@@ -243,8 +241,7 @@ export function openRoom(
       journalBytes += update.length;
       newBytes += update.length;
       newEdits += 1;
-      const mostEdits = Math.max(MOST_NEW_EDITS, journalBytes / BYTES_OF_EDIT);
-      if (newBytes > MOST_NEW_BYTES || newEdits > mostEdits) shortenJournal();
+      if (newBytes > MOST_NEW_BYTES || newEdits > MOST_NEW_EDITS) shortenJournal();
       writeRecordSoon();
       if (writer) showFilesNamedIn(store, update, writer, filePlace);
     } catch (error) {
