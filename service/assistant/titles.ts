@@ -19,7 +19,7 @@ const FIRST_LINK = new RegExp(`^\\s*${LINKS.source}`);
  * A chat without a name gets one from its first question. The canvas that it began with is called as its text is, else
  * like the chat.
  */
-export async function nameAfterQuestion(turn: Turn): Promise<void> {
+export function nameAfterQuestion(turn: Turn): void {
   const { store } = turn.service;
   const chat = turn.chat();
   const title = titleOf(turn.question.text);
@@ -28,14 +28,8 @@ export async function nameAfterQuestion(turn: Turn): Promise<void> {
     chats(store).patch(chat.id, { title });
     turn.tell({ event: "title_generated", data: { chat_id: chat.id, title } });
   }
-  const mayName = () =>
-    !turn.signal.aborted &&
-    !canvases(store).get(chat.canvas_id)?.title?.trim() &&
-    canWriteFor(store, people(store).get(turn.question.userId), chat);
-  if (!mayName()) return;
-  await turn.service.prepareReading(chat.canvas_id);
-  // Somebody may have named it meanwhile, or stopped the turn.
-  if (!mayName()) return;
+  const canvas = canvases(store).get(chat.canvas_id);
+  if (canvas?.title?.trim() || !canWriteFor(store, people(store).get(turn.question.userId), chat)) return;
   const name =
     firstHeading(turn.service.readCanvas(chat.canvas_id)?.content ?? "")?.slice(0, MAX_TITLE_LENGTH) || title;
   canvases(store).patch(chat.canvas_id, { title: name });

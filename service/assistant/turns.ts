@@ -76,8 +76,7 @@ export function createTurns(service: ServiceContext, place: Place): Turns {
   const play = async (started: RunningTurn) => {
     let failure: ChatStreamErrorData | undefined;
     try {
-      await nameAfterQuestion(started);
-      started.signal.throwIfAborted();
+      nameAfterQuestion(started);
       await letAnswer(started);
     } catch (error) {
       // Whoever stopped the turn has told everybody.

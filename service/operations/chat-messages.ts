@@ -4,6 +4,7 @@ import { sendHistory, startOfPage } from "../assistant/history";
 import { usableModel } from "../assistant/models";
 import { forbidden, notFound, ServiceError } from "../contract/service-error";
 import { tellMentioned } from "../records/canvas-notices";
+import { canvases } from "../records/canvases";
 import { chatLog, entriesOf, filesIn, isMessage, messageAnswer, textOf } from "../records/chat-log";
 import { type ChatRecord, chats } from "../records/chats";
 import { feedItemFor, noteStartedIn } from "../records/feed-items";
@@ -35,8 +36,11 @@ export const chatMessages = operations({
     return { data: newest.map((message) => messageAnswer(service, message)) };
   },
 
-  postChatMessage(request) {
+  async postChatMessage(request) {
     const { user, session, path, body, store, service } = request;
+    const { canvas_id } = chatFor(store, user, path.chat_id);
+    // The question names the canvas after its text, and who is called there hears that name.
+    if (!canvases(store).get(canvas_id)?.title?.trim()) await service.prepareReading(canvas_id);
     const chat = chatFor(store, user, path.chat_id);
     const { steer, idempotency_key: idempotencyKey, model, mode } = body;
     if (idempotencyKey && wasPosted(store, chat, user, idempotencyKey)) return { data: null };
