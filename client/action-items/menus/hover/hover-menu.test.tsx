@@ -82,13 +82,13 @@ test("what is being worked on can't be discarded, unless that has taken too long
     automation("old", startedAgo(HOUR_MS)),
   );
   const discard = menu.getByRole("button", { name: /discard/i });
-  // A busy card never stands still, as the test's pointer would want it.
-  const enter = (id: string) =>
+  // A busy card never stands still, as the test's pointer would want it. That one may rest on the other card.
+  const canDiscard = (id: string) => {
     document.getElementById(`action-item-${id}`)?.dispatchEvent(new MouseEvent("mouseenter"));
-  enter("new");
-  await expect.element(discard).toBeDisabled();
-  enter("old");
-  await expect.element(discard).toBeEnabled();
+    return discard.query()?.matches(":enabled");
+  };
+  await expect.poll(() => canDiscard("new")).toBe(false);
+  await expect.poll(() => canDiscard("old")).toBe(true);
   await discard.click();
   expect(idsIn(editor)).toEqual(["new"]);
 });

@@ -114,10 +114,15 @@ test("a host added from one link stays when another link adds its own right afte
       <WebFetchBlockedNotice href="https://c.example/y">Second</WebFetchBlockedNotice>
     </p>,
   );
-  for (const name of ["First", "Second"]) {
+  for (const [name, host] of [
+    ["First", "b.example"],
+    ["Second", "c.example"],
+  ] as const) {
     const link = screen.getByRole("link", { name });
     await expect.element(link).toHaveTextContent(`${name}*`);
     await userEvent.hover(link);
+    // The card of the link before may still be there.
+    await expect.element(screen.getByText(host, { exact: true })).toBeVisible();
     await userEvent.click(screen.getByRole("button", { name: "Add to allowlist" }));
   }
   await expect.element(screen.getByText("Second")).toHaveTextContent(/^Second$/);
