@@ -16,7 +16,7 @@ const LAYERS = {
     "shell/layout/shell-shortcuts.tsx",
     "kit/feedback/toast-stack.tsx",
   ),
-  /** Where nearly everybody goes first. */
+  /** The home page, on which most windows open, begins with it. */
   composer: client("chat/new-canvas/use-new-canvas-draft.ts", "chat/new-canvas/new-canvas-composer.tsx"),
 };
 type Layer = keyof typeof LAYERS;

@@ -33,10 +33,11 @@ export async function bootMainWindow(container: HTMLElement): Promise<void> {
   const [isReloading] = await Promise.all([readySignIn(), loadTabs()]);
   if (isReloading) return;
   if (!isDesktopApp()) followPageLinks((path) => mainRouter.history.push(path));
-  // The page is on its way while the frame is drawn, which takes longer in two steps than with its sidebar at once.
+  // The page loads while the frame is drawn.
   mainRouter.load().catch((error) => appBridge.logger.error("Failed to open the first page", { error }));
   // Whoever goes back meanwhile is followed, too. The view subscribes the same function, which is called once then.
   mainRouter.history.subscribe(mainRouter.load);
+  // Drawing the frame once, with its sidebar, is quicker than adding that to it.
   await Promise.race([firstSidebars, new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS))]);
   root.render(
     <StrictMode>
