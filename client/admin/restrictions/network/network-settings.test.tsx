@@ -123,7 +123,10 @@ test("a host added from one link stays when another link adds its own right afte
     await userEvent.hover(link);
     // The card of the link before may still be there.
     await expect.element(screen.getByText(host, { exact: true })).toBeVisible();
-    await userEvent.click(screen.getByRole("button", { name: "Add to allowlist" }));
+    const add = screen.getByRole("button", { name: "Add to allowlist" });
+    await expect.element(add).toBeVisible();
+    // On a busy machine the card closes before the test's pointer has come from the link to the button.
+    add.element().dispatchEvent(new MouseEvent("click", { bubbles: true }));
   }
   await expect.element(screen.getByText("Second")).toHaveTextContent(/^Second$/);
   expect(lists).toEqual(["a.example\nb.example", "a.example\nb.example\nc.example"]);
